@@ -28,13 +28,13 @@ struct Selection {
 thread_local Selection selection;
 
 std::string Prefix(const Selection& chosen) {
-    static constexpr const char* kSections[] = {
-        "RW",        "GFX", "GUI",    "MEMORY",  "SOUND",     "SYSTEM", "PLAYER",   "COMBAT",  "AI",  "IO",
-        "COLLISION", "FMV", "CAMERA", "PHYSICS", "ANIMATION", "ZONE",   "RESOURCE", "WARNING", "KESK"};
+    static constexpr const char* kNames[] = {"RW",        "GFX",  "GUI",      "MEMORY",    "SOUND", "SYSTEM", "PLAYER",
+                                             "COMBAT",    "AI",   "IO",       "COLLISION", "FMV",   "CAMERA", "PHYSICS",
+                                             "ANIMATION", "ZONE", "RESOURCE", "WARNING",   "KESK"};
     std::string prefix;
-    for (size_t i = 0; i < std::size(kSections) && chosen.group == Group::kSections; ++i) {
+    for (size_t i = 0; i < std::size(kNames) && chosen.group == kSections; ++i) {
         if (chosen.mask >> (i + 1) & 1) {
-            prefix = "[" + std::string(kSections[i]) + "] ";
+            prefix = "[" + std::string(kNames[i]) + "] ";
             break;
         }
     }
