@@ -1,0 +1,98 @@
+// The data that configures one entity: commands (an id and its data), in one section for each class of its inheritance
+// chain.
+//
+//     entity:   GUID instanceId | text creatorClassName | section*
+//     section:  u32 bytes that follow in this section | text sectionClassName | command*
+//     command:  u32 size of the whole command, a multiple of 4 | u32 id | data
+//
+// Little-endian; a text is zero-terminated and padded with zeros to a multiple of 4. All sizes are checked when the
+// packet is made, so walking needs no checks. Entities keep pointers into their packet for life: it lives as long as
+// the asset list.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "game/QuorveFrameWork/RWSGUID.h"
+#include "platform/rw/RwTypes.h"
+
+struct RwMatrixTag;
+
+namespace RWS {
+
+using ClassId = const char*;  // an interned class name
+
+// One command; it lies in the packet's bytes. Data shorter than the type asked for gives 0, "" or null and an
+// assertion.
+class CAttributeCommand {
+public:
+    uint32_t GetCommandId() const { return m_id; }
+    uint32_t GetDataSize() const { return m_size - 8; }
+
+    RwUInt32 GetAs_RwUInt32() const;
+    unsigned GetAs_unsigned_int() const { return GetAs_RwUInt32(); }
+    RwInt32 GetAs_RwInt32() const { return static_cast<RwInt32>(GetAs_RwUInt32()); }
+    int GetAs_int() const { return GetAs_RwInt32(); }
+    bool GetAs_bool() const { return GetAs_RwUInt32() != 0; }
+    RwReal GetAs_RwReal() const;
+    float GetAs_float() const { return GetAs_RwReal(); }
+    const RwRGBA* GetAs_RwRGBA() const;
+    const RwV3d* GetAs_RwV3d() const;
+    const RwMatrixTag* GetAs_RwMatrix() const;
+    const RWSGUID* GetAs_RWSGUID() const;
+    const char* GetAs_char_ptr() const;  // the text in the packet
+    const char* GetAs_RwChar_ptr() const { return GetAs_char_ptr(); }
+    const char* GetAs_String() const;  // the same, null when it is empty
+    char* GetAs_NewString() const;     // a copy, which the caller frees with delete[]
+    const void* GetAs_void_ptr() const { return Data(); }
+
+private:
+    const uint8_t* Data() const { return reinterpret_cast<const uint8_t*>(this) + 8; }
+    uint32_t m_size;
+    uint32_t m_id;
+};
+
+class CAttributePacket {
+public:
+    struct Section {
+        ClassId classId;
+        const CAttributeCommand *begin, *end;
+    };
+
+    CAttributePacket() = default;
+    // Takes over the bytes of an entity (layout above). Null, with a report, when anything in them is wrong.
+    static std::unique_ptr<CAttributePacket> Create(std::vector<uint8_t> bytes, const char* streamName);
+    // This packet's sections followed by the other's: the later values win. Copies the other's bytes.
+    std::unique_ptr<CAttributePacket> Merge(const CAttributePacket& instance) const;
+
+    const RWSGUID& GetInstanceId() const { return m_instanceId; }
+    const char* GetClassName() const { return m_className; }
+    const std::vector<Section>& GetSections() const { return m_sections; }
+
+private:
+    RWSGUID m_instanceId;
+    const char* m_className = "";
+    std::vector<Section> m_sections;
+    std::vector<std::shared_ptr<const std::vector<uint8_t>>> m_bytes;
+};
+
+// Walks the commands of all sections of one class, in the packet's order.
+class CAttributeCommandIterator {
+public:
+    CAttributeCommandIterator(const CAttributePacket& packet, ClassId classId);
+    bool IsFinished() const { return m_command == nullptr; }
+    CAttributeCommandIterator& operator++();
+    const CAttributeCommand& operator*() const { return *m_command; }
+    const CAttributeCommand* operator->() const { return m_command; }
+
+private:
+    void EnterSection();
+
+    const CAttributePacket& m_packet;
+    ClassId m_classId;
+    size_t m_section = 0;
+    const CAttributeCommand* m_command = nullptr;
+};
+
+}  // namespace RWS

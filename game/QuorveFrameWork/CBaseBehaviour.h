@@ -1,0 +1,56 @@
+// The base of everything that is placed in the world: configured by a packet, hearing messages, standing on a frame.
+//
+// Every behaviour has a frame of its own until it gets another. A clump's frame belongs to the clump: release it before
+// the clump dies.
+#pragma once
+
+#include "game/QuorveFrameWork/CAttributeHandler.h"
+#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/System/toolkits/math/NVec3.h"
+
+struct RwFrame;
+struct RwMatrixTag;
+
+// What an object is; reference data is kept by these kinds.
+enum eObjType : uint32_t;
+
+class CBaseBehaviour : public RWS::CSystemCommands, public RWS::CAttributeHandler, public RWS::CEventHandler {
+public:
+    CBaseBehaviour();
+    ~CBaseBehaviour() override;
+
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+    virtual void SetPosition(const RwV3d* position);
+    virtual void SetPosition(float x, float y, float z);
+    virtual void SetPosition(const NVec3& position);
+    virtual void SetMatrix(const RwMatrixTag* matrix);
+    virtual void Respot(const RwMatrixTag* matrix);
+
+    const RwV3d* GetPosition() const;  // null without a frame
+    void GetPosition(float* x, float* y, float* z) const;
+    NVec3 GetNVecPos() const;
+    RwMatrixTag* GetMatrix() const;  // writable in place; then FrameSyncObjects
+    void GetMatrix(RwMatrixTag* out) const;
+    NVec3 GetRight() const;
+    NVec3 GetUp() const;
+    NVec3 GetAt() const;
+    void FrameSyncObjects();
+
+    RwFrame* GetFrame() const { return mpFrame; }
+    void SetFrame(RwFrame* frame);      // destroys the old one
+    void ReplaceFrame(RwFrame* frame);  // leaves the old one alone
+    void ReleaseFrame();                // forgets it
+
+    const char* GetDebugName() const { return m_debugName ? m_debugName : ""; }
+    eObjType GetObjType() const { return m_objType; }
+
+protected:
+    RwFrame* mpFrame = nullptr;
+
+private:
+    char* m_debugName = nullptr;
+    eObjType m_objType{};
+};

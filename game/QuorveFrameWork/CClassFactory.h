@@ -1,0 +1,56 @@
+// Creates behaviours by class name, and whole sets of entities by stream name.
+//
+// Every behaviour's source file registers its class before main:
+//
+//     const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<CDoor>("CDoor");
+//
+// "CPickUp.Egg" is a stream: its class data is loaded once, kept while somebody counts on it, and instantiated as often
+// as asked. A failed allocation or an unknown name gives null.
+#pragma once
+
+#include <cstddef>
+
+#include "game/QuorveFrameWork/CAttributePacket.h"
+
+class CZone;
+
+namespace RWS {
+
+class CAttributeHandler;
+namespace AssetTracker {
+class CAssetList;
+}
+
+class CClassFactory {
+public:
+    using Creator = CAttributeHandler* (*)(const CAttributePacket& packet);
+    // Called for each entity with the caller's data.
+    using Callback = void (*)(CAttributeHandler* entity, void* data);
+
+    class CRegistrar {
+    public:
+        CRegistrar(const char* className, Creator creator, size_t objectSize);
+    };
+    template <class T>
+    static CRegistrar Registrar(const char* className) {
+        return CRegistrar(
+            className, [](const CAttributePacket&) -> CAttributeHandler* { return new T; }, sizeof(T));
+    }
+
+    static bool IsRegistered(const char* className);
+    // The bare object of a registered class; null for others. The stream handler and CreateInstance do the rest.
+    static CAttributeHandler* MakeNew(const CAttributePacket& packet);
+
+    // `callback` comes after an entity has read its attributes and before any PostCreate, `postCallback` after its
+    // PostCreate. The entities see the class's own packet with the instance's sections behind it.
+    static AssetTracker::CAssetList* CreateInstance(const char* name, const CAttributePacket* instance = nullptr,
+                                                    const char* filter = nullptr, CZone* owner = nullptr,
+                                                    Callback callback = nullptr, void* data = nullptr,
+                                                    Callback postCallback = nullptr, void* postData = nullptr);
+
+    static void PreCache(const char* name);  // loads ahead and counts one use
+    static void UnCache(const char* name);
+    static void Purge(bool force = false);  // frees class data that nobody uses, or all
+};
+
+}  // namespace RWS

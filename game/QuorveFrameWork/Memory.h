@@ -1,0 +1,23 @@
+// The memory handler: every block of the program, the engine and the libraries comes from one pair of functions.
+//
+// The flagged forms return null when there is no room, also from `new (2, flags) T`; the plain forms throw as usual. A
+// block from any form is freed by a plain delete. Any thread may allocate.
+#pragma once
+
+#include <cstddef>
+
+inline constexpr unsigned rwMEMHINTDUR_EVENT = 0x10000;
+inline constexpr unsigned rwMEMHINTDUR_GLOBAL = 0x40000;
+
+void* operator new(std::size_t size, unsigned memoryClass, unsigned flags) noexcept;
+void* operator new[](std::size_t size, unsigned memoryClass, unsigned flags) noexcept;
+void operator delete(void* block, unsigned memoryClass, unsigned flags) noexcept;
+void operator delete[](void* block, unsigned memoryClass, unsigned flags) noexcept;
+
+void* MemRedirect_Alloc(std::size_t size, unsigned hint);
+void* MemRedirect_Realloc(void* block, std::size_t size, unsigned hint);
+void MemRedirect_Free(void* block);
+void MemHandlerCleanUp(unsigned size);
+
+// For tests and benchmarks: allocations of the whole program since its start.
+unsigned long long MemAllocationCount();

@@ -1,0 +1,54 @@
+// What the program says while it runs: warnings, assertions and debug lines. In game_final they are empty.
+//
+//     RWS_ASSERT(parent, "Failed PRE-condition: parent");   // reports once while it fails; the caller goes on
+//     RWS_WARNING("door " << name << " has no model");      // one line on the log
+//     RWS_FATAL_ASSERT(parent);                             // ends game_debug
+//
+// Never leave a failure to an assertion alone: behind it stands code that copes.
+#pragma once
+
+#include <sstream>
+
+#include "game/System/Core/Build.h"
+
+namespace RWS {
+
+void WriteWarning(const char* file, int line, const std::string& text);
+// Also shown on the screen once somebody has set a hook for that.
+void DoOnscreenAssert(const char* file, int line, const std::string& text);
+void SetOnscreenAssertHook(void (*hook)(const char* text));
+void SetAssertObserver(void (*observer)(const char* text));  // for the program's trace
+[[noreturn]] void FailAssertion(const char* file, int line, const char* expression);
+
+}  // namespace RWS
+
+#define RWS_WARNING(text)                                       \
+    do {                                                        \
+        if constexpr (kDeveloper) {                             \
+            std::ostringstream line_;                           \
+            line_ << text;                                      \
+            RWS::WriteWarning(__FILE__, __LINE__, line_.str()); \
+        }                                                       \
+    } while (false)
+
+#define RWS_ASSERT(condition, text)                                     \
+    do {                                                                \
+        if constexpr (kDeveloper) {                                     \
+            static bool reported_ = false;                              \
+            if (condition) {                                            \
+                reported_ = false;                                      \
+            } else if (!reported_) {                                    \
+                reported_ = true;                                       \
+                std::ostringstream line_;                               \
+                line_ << text;                                          \
+                RWS::DoOnscreenAssert(__FILE__, __LINE__, line_.str()); \
+            }                                                           \
+        }                                                               \
+    } while (false)
+
+#define RWS_FATAL_ASSERT(condition)                                               \
+    do {                                                                          \
+        if constexpr (kDebug) {                                                   \
+            if (!(condition)) RWS::FailAssertion(__FILE__, __LINE__, #condition); \
+        }                                                                         \
+    } while (false)
