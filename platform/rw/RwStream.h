@@ -4,9 +4,6 @@
 // numbers are little-endian. Reading never goes past the end: it returns how many bytes there were.
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "platform/rw/RwTypes.h"
 
 enum RwStreamType { rwSTREAMFILE, rwSTREAMFILENAME, rwSTREAMMEMORY };
