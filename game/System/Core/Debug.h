@@ -13,6 +13,8 @@
 
 namespace RWS {
 
+// "file.cpp(12): "
+std::string FormatPlace(const char* file, int line);
 void WriteWarning(const char* file, int line, const std::string& text);
 // Also shown on the screen once somebody has set a hook for that.
 void DoOnscreenAssert(const char* file, int line, const std::string& text);

@@ -1,0 +1,104 @@
+#include "game/System/Core/DebugChannels.h"
+
+#include <atomic>
+#include <cstdarg>
+#include <cstdio>
+#include <string>
+
+#include "game/System/Core/Debug.h"
+#include "platform/host/host.h"
+
+namespace {
+
+enum Group { kDevelopers, kSections, kGroupCount };
+
+struct Modes {
+    std::atomic<unsigned> output, onScreen;
+};
+Modes modes[kGroupCount] = {{{0}, {0}}, {{~0u}, {0}}};
+std::atomic<void (*)(const char*)> screenHook{nullptr};
+
+// What the next line belongs to.
+struct Selection {
+    int group = kSections;
+    unsigned mask = DCS_SYSTEM;
+    const char* file = nullptr;
+    int line = 0;
+};
+thread_local Selection selection;
+
+std::string Prefix(const Selection& chosen) {
+    static constexpr const char* kNames[] = {"RW",        "GFX",  "GUI",      "MEMORY",    "SOUND", "SYSTEM", "PLAYER",
+                                             "COMBAT",    "AI",   "IO",       "COLLISION", "FMV",   "CAMERA", "PHYSICS",
+                                             "ANIMATION", "ZONE", "RESOURCE", "WARNING",   "KESK"};
+    std::string prefix;
+    for (size_t i = 0; i < std::size(kNames) && chosen.group == kSections; ++i) {
+        if (chosen.mask >> (i + 1) & 1) {
+            prefix = "[" + std::string(kNames[i]) + "] ";
+            break;
+        }
+    }
+    return chosen.file ? prefix + RWS::FormatPlace(chosen.file, chosen.line) : prefix;
+}
+
+// Hands each finished line to the log.
+class LineBuffer : public std::streambuf {
+    int overflow(int c) override {
+        if (c == '\n') {
+            host::log(m_line);
+            m_line.clear();
+        } else if (c != EOF) {
+            m_line += static_cast<char>(c);
+        }
+        return c == EOF ? 0 : c;
+    }
+    std::string m_line;
+};
+
+}  // namespace
+
+void __setDbgChannels(int group, unsigned mask) {
+    selection.group = group == 1 ? kSections : kDevelopers;
+    selection.mask = mask;
+}
+
+void __setDbgFilenameAndLine(const char* file, int line) {
+    selection.file = file;
+    selection.line = line;
+}
+
+void __writeDbgMessage(const char* format, ...) {
+    if constexpr (!kDeveloper) return;
+    const Modes& mode = modes[selection.group];
+    if (!(mode.output & selection.mask)) return;
+
+    char text[1024];
+    va_list arguments;
+    va_start(arguments, format);
+    std::vsnprintf(text, sizeof text, format, arguments);
+    va_end(arguments);
+    std::string line = Prefix(selection) + text;
+    while (!line.empty() && line.back() == '\n') line.pop_back();
+    host::log(line);
+    if (const auto show = screenHook.load(); show && mode.onScreen & selection.mask) show(line.c_str());
+}
+
+void __setDbgChannelMode(int set, unsigned mask, int mode) {
+    Modes& modes = ::modes[set == 0 ? kSections : kDevelopers];
+    modes.output &= ~mask;
+    modes.onScreen &= ~mask;
+    if (mode) modes.output |= mask;
+    if (mode == 2) modes.onScreen |= mask;
+}
+
+std::ostream& RWS::CDebugOutput::GetStream() {
+    if constexpr (!kDeveloper) {
+        thread_local std::ostream nowhere(nullptr);
+        return nowhere;
+    }
+    thread_local LineBuffer buffer;
+    thread_local std::ostream stream(&buffer);
+    return stream;
+}
+
+void RWS::SetDbgScreenHook(void (*hook)(const char* text)) { screenHook = hook; }
