@@ -19,7 +19,7 @@ public:
     Listener(std::string& heard, char name) : m_heard(heard), m_name(name) {}
     void HandleEvents(CMsg& msg) override {
         m_heard += m_name;
-        if (m_action) m_action(msg);
+        if (const auto action = m_action) action(msg);  // which may destroy this
     }
     std::function<void(CMsg&)> m_action;
 
