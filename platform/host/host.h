@@ -24,13 +24,13 @@ struct Screenshot {
 struct Options {
     std::string disc, nand;
     Language language = Language::English;
-    bool wide = true;         // 16:9, else 4:3
-    int lines = 480;          // or 528
+    bool wide = true;  // 16:9, else 4:3
+    int lines = 480;   // or 528
     bool fullscreen = false;
-    int pad1Player = 1;       // the player whom the first gamepad belongs to
+    int pad1Player = 1;  // the player whom the first gamepad belongs to
     std::string input, trace, wav;
     bool virtualTime = false, draw = true;
-    int frames = 0;           // 0: until somebody ends the program
+    int frames = 0;  // 0: until somebody ends the program
     std::vector<Screenshot> screenshots;
 };
 
@@ -42,8 +42,8 @@ struct ExtraOption {
     std::string* value;
 };
 
-// Reads the options, starts clock, window and devices, and applies the input script's lines for frame 0. An unknown option
-// or an unreadable file ends the program with one line on standard error and status 2, --help with status 0.
+// Reads the options, starts clock, window and devices, and applies the input script's lines for frame 0. An unknown
+// option or an unreadable file ends the program with one line on standard error and status 2, --help with status 0.
 void start(int argc, char** argv, const std::vector<ExtraOption>& extra = {});
 // Starts without a command line, for tests. May be called again; the clock, alarms and remotes begin anew.
 void start(const Options& options);
@@ -102,11 +102,11 @@ struct Rect {
 
 // The window with its OpenGL context, or the same off screen. platform/gx draws into it.
 struct Window {
-    void* gl = nullptr;       // the context; null with --no-draw
+    void* gl = nullptr;         // the context; null with --no-draw
     int width = 0, height = 0;  // in pixels
-    Rect picture{};           // the largest centred rectangle of the chosen aspect
-    bool black = false;       // the picture is to stay black
-    void show();              // swaps, after gx has drawn
+    Rect picture{};             // the largest centred rectangle of the chosen aspect
+    bool black = false;         // the picture is to stay black
+    void show();                // swaps, after gx has drawn
 };
 Window& window();
 
@@ -114,8 +114,8 @@ Window& window();
 bool pictureWanted();
 void savePicture(const uint8_t* rgb, int width, int height);
 
-// Who makes the sound: interleaved stereo, 48,000 frames a second. Called by the device's thread, or, without a device and
-// in virtual time, by the clock. Null removes it; after the call it is not running any more.
+// Who makes the sound: interleaved stereo, 48,000 frames a second. Called by the device's thread, or, without a device
+// and in virtual time, by the clock. Null removes it; after the call it is not running any more.
 void soundOutput(void (*pull)(float* stereo, int frames));
 
 // Where saved files lie ("nand") and where the disc is; both end without a slash.

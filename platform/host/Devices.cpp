@@ -1,0 +1,289 @@
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+#include <vector>
+
+#include "platform/host/Controls.h"
+#include "platform/host/Modules.h"
+#include "platform/host/host.h"
+
+namespace host {
+namespace {
+
+enum class Kind { Key, Mouse, Wheel, Button, Trigger };
+
+struct Binding {
+    Kind kind;
+    int code;
+    uint32_t control;
+};
+
+// Keys are meant by their place on the keyboard, so that W A S D lie together on every one.
+constexpr Binding kBindings[] = {
+    {Kind::Key, SDL_SCANCODE_SPACE, control::A},
+    {Kind::Key, SDL_SCANCODE_RETURN, control::A},
+    {Kind::Mouse, SDL_BUTTON_LEFT, control::A},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_A, control::A},
+    {Kind::Key, SDL_SCANCODE_F, control::B},
+    {Kind::Key, SDL_SCANCODE_BACKSPACE, control::B},
+    {Kind::Mouse, SDL_BUTTON_RIGHT, control::B},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_X, control::B},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_B, control::B},
+    {Kind::Key, SDL_SCANCODE_LSHIFT, control::Z},
+    {Kind::Mouse, SDL_BUTTON_MIDDLE, control::Z},
+    {Kind::Trigger, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, control::Z},
+    {Kind::Key, SDL_SCANCODE_Q, control::C},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_Y, control::C},
+    {Kind::Key, SDL_SCANCODE_E, control::Shake},
+    {Kind::Wheel, 0, control::Shake},
+    {Kind::Trigger, SDL_CONTROLLER_AXIS_TRIGGERLEFT, control::Shake},
+    {Kind::Key, SDL_SCANCODE_ESCAPE, control::Plus},
+    {Kind::Key, SDL_SCANCODE_P, control::Plus},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_START, control::Plus},
+    {Kind::Key, SDL_SCANCODE_M, control::Minus},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_BACK, control::Minus},
+    {Kind::Key, SDL_SCANCODE_1, control::One},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_LEFTSHOULDER, control::One},
+    {Kind::Key, SDL_SCANCODE_2, control::Two},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, control::Two},
+    {Kind::Key, SDL_SCANCODE_HOME, control::Home},
+    {Kind::Key, SDL_SCANCODE_F1, control::Home},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_GUIDE, control::Home},
+    {Kind::Key, SDL_SCANCODE_LEFT, control::Left},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_DPAD_LEFT, control::Left},
+    {Kind::Key, SDL_SCANCODE_RIGHT, control::Right},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_DPAD_RIGHT, control::Right},
+    {Kind::Key, SDL_SCANCODE_UP, control::Up},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_DPAD_UP, control::Up},
+    {Kind::Key, SDL_SCANCODE_DOWN, control::Down},
+    {Kind::Button, SDL_CONTROLLER_BUTTON_DPAD_DOWN, control::Down},
+    {Kind::Key, SDL_SCANCODE_A, control::WalkLeft},
+    {Kind::Key, SDL_SCANCODE_D, control::WalkRight},
+    {Kind::Key, SDL_SCANCODE_S, control::WalkBack},
+    {Kind::Key, SDL_SCANCODE_W, control::WalkForward},
+    {Kind::Key, SDL_SCANCODE_LCTRL, control::Slowly},
+};
+
+constexpr int kPlayers = 2;
+// A tap lasts until the game has read it, a shake until the gesture is complete.
+constexpr int kTapFrames = 2, kShakeFrames = 11;
+constexpr int kTriggerPressed = 16384, kStickUsed = 8000;  // of 32767
+constexpr float kVisible = 1 / 1.4f;                       // the pointer's range that covers the picture
+constexpr double kPointerSpeed = 2 * kVisible / 0.8;       // across the picture in 0.8 s
+constexpr uint32_t kRumbleMilliseconds = 200;
+
+struct Player {
+    std::vector<const Binding*> held;
+    std::array<int, kControls> tappedUntil{};  // frame
+    SDL_GameController* pad = nullptr;
+    bool padUsedLast = false, lost = false;
+    int64_t rumbleRenewal = 0;
+};
+
+Player s_players[kPlayers];
+int64_t s_polled = 0;
+bool s_pointerVisible = true;
+
+void use(int player, bool pad) {
+    s_players[player].padUsedLast = pad;
+    // Also without a pad of its own, or the second player's loss would keep the game paused for good.
+    for (int other = 0; other < kPlayers; ++other) {
+        if (std::exchange(s_players[other].lost, false)) connectRemote(other, true);
+    }
+}
+
+void press(int player, Kind kind, int code, bool down) {
+    const auto binding = std::find_if(std::begin(kBindings), std::end(kBindings),
+                                      [&](const Binding& b) { return b.kind == kind && b.code == code; });
+    const bool pad = kind == Kind::Button || kind == Kind::Trigger;
+    if (down) use(player, pad);
+    if (binding == std::end(kBindings)) return;
+    Player& state = s_players[player];
+    const bool wasDown = std::erase(state.held, &*binding) > 0;
+    if (!down) return;
+    if (kind != Kind::Wheel) state.held.push_back(&*binding);
+    if (wasDown) return;
+    for (int bit = 0; bit < kControls; ++bit) {
+        if (binding->control >> bit & 1) {
+            state.tappedUntil[bit] = frame() + (binding->control == control::Shake ? kShakeFrames : kTapFrames);
+        }
+    }
+}
+
+void releaseAll(int player, bool pad) {
+    std::erase_if(s_players[player].held, [&](const Binding* binding) {
+        return (binding->kind == Kind::Button || binding->kind == Kind::Trigger) == pad;
+    });
+}
+
+int playerOf(SDL_JoystickID id) {
+    SDL_GameController* pad = SDL_GameControllerFromInstanceID(id);
+    for (int player = 0; player < kPlayers; ++player) {
+        if (pad && s_players[player].pad == pad) return player;
+    }
+    return -1;
+}
+
+void addPad(int device) {
+    const int first = options().pad1Player - 1;
+    for (const int player : {first, 1 - first}) {
+        if (s_players[player].pad) continue;
+        s_players[player].pad = SDL_GameControllerOpen(device);
+        if (!s_players[player].pad) return;
+        if (!remote(player).connected) connectRemote(player, true);
+        use(player, true);
+        return;
+    }
+}
+
+void removePad(int player) {
+    Player& state = s_players[player];
+    SDL_GameControllerClose(state.pad);
+    state.pad = nullptr;
+    releaseAll(player, true);
+    if (!state.padUsedLast) return;
+    connectRemote(player, false);
+    state.lost = true;
+}
+
+void point(int x, int y) {
+    const auto [across, down] = placeInPicture(x, y);
+    Remote& record = remote(0);
+    record.pointing = across >= 0 && across <= 1 && down >= 0 && down <= 1;
+    if (!record.pointing) return;
+    record.x = (2 * across - 1) * kVisible;
+    record.y = (2 * down - 1) * kVisible;
+}
+
+float axis(SDL_GameController* pad, SDL_GameControllerAxis which) {
+    return float(SDL_GameControllerGetAxis(pad, which)) / 32767;
+}
+
+// The right stick moves the pointer over the picture, in both directions equally fast.
+void movePointer(int player, double seconds) {
+    SDL_GameController* pad = s_players[player].pad;
+    const float x = axis(pad, SDL_CONTROLLER_AXIS_RIGHTX), y = axis(pad, SDL_CONTROLLER_AXIS_RIGHTY);
+    if (std::hypot(x, y) * 32767 < kStickUsed) return;
+    Remote& record = remote(player);
+    if (!std::exchange(record.pointing, true)) record.x = record.y = 0;
+    const float way = float(kPointerSpeed * seconds), aspect = options().wide ? 16 / 9.0f : 4 / 3.0f;
+    record.x = std::clamp(record.x + x * way, -kVisible, kVisible);
+    record.y = std::clamp(record.y + y * way * aspect, -kVisible, kVisible);
+}
+
+void rumble(int player) {
+    Player& state = s_players[player];
+    const bool on = remote(player).motor && rumbleEnabled();
+    if (on && now() >= state.rumbleRenewal) {
+        SDL_GameControllerRumble(state.pad, 0xFFFF, 0xFFFF, kRumbleMilliseconds);
+        state.rumbleRenewal = now() + kRumbleMilliseconds * kSecond / 1000 / 2;
+    } else if (!on && state.rumbleRenewal) {
+        SDL_GameControllerRumble(state.pad, 0, 0, 0);
+        state.rumbleRenewal = 0;
+    }
+}
+
+void updatePlayer(int player, double seconds) {
+    Player& state = s_players[player];
+    uint32_t controls = 0;
+    for (const Binding* binding : state.held) controls |= binding->control;
+    for (int bit = 0; bit < kControls; ++bit) {
+        if (frame() < state.tappedUntil[bit]) controls |= 1u << bit;
+    }
+    int stickX = 0, stickY = 0;
+    if (state.pad) {
+        stickX = int(axis(state.pad, SDL_CONTROLLER_AXIS_LEFTX) * kFullStick);
+        stickY = -int(axis(state.pad, SDL_CONTROLLER_AXIS_LEFTY) * kFullStick);
+        movePointer(player, seconds);
+        rumble(player);
+    }
+    if (remote(player).connected) setControls(player, controls, stickX, stickY);
+}
+
+void handlePadEvent(const SDL_Event& event) {
+    if (event.type == SDL_CONTROLLERDEVICEADDED) return addPad(event.cdevice.which);
+    const int player = playerOf(event.type == SDL_CONTROLLERAXISMOTION ? event.caxis.which : event.cbutton.which);
+    if (player < 0) return;
+    switch (event.type) {
+        case SDL_CONTROLLERDEVICEREMOVED:
+            removePad(player);
+            break;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP:
+            if (event.cbutton.button == SDL_CONTROLLER_BUTTON_RIGHTSTICK) remote(player).x = remote(player).y = 0;
+            press(player, Kind::Button, event.cbutton.button, event.type == SDL_CONTROLLERBUTTONDOWN);
+            break;
+        case SDL_CONTROLLERAXISMOTION:
+            if (event.caxis.axis >= SDL_CONTROLLER_AXIS_TRIGGERLEFT) {
+                press(player, Kind::Trigger, event.caxis.axis, event.caxis.value > kTriggerPressed);
+            } else if (std::abs(event.caxis.value) > kStickUsed) {
+                use(player, true);
+            }
+            break;
+    }
+}
+
+void showSystemPointer() { SDL_ShowCursor(s_pointerVisible || !remote(0).pointing ? SDL_ENABLE : SDL_DISABLE); }
+
+}  // namespace
+
+void startDevices() {
+    stopDevices();
+    for (Player& player : s_players) player = {};
+    for (int channel = 0; channel < kRemotes; ++channel) connectRemote(channel, channel == 0);
+    rumbleEnabled() = true;
+    s_polled = 0;
+    // Off screen no window ever has the focus.
+    if (!onScreen()) SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    // Without it the game is played with keyboard and mouse.
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) log(std::string("No gamepads: ") + SDL_GetError());
+}
+
+void stopDevices() {
+    for (Player& player : s_players) {
+        if (player.pad) SDL_GameControllerClose(player.pad);
+        player.pad = nullptr;
+    }
+    if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+void handleDeviceEvent(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (!event.key.repeat) press(0, Kind::Key, event.key.keysym.scancode, event.type == SDL_KEYDOWN);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            point(event.button.x, event.button.y);
+            press(0, Kind::Mouse, event.button.button, event.type == SDL_MOUSEBUTTONDOWN);
+            break;
+        case SDL_MOUSEWHEEL:
+            press(0, Kind::Wheel, 0, true);
+            break;
+        case SDL_MOUSEMOTION:
+            point(event.motion.x, event.motion.y);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_LEAVE) remote(0).pointing = false;
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) releaseAll(0, false);
+            break;
+        default:
+            handlePadEvent(event);
+            break;
+    }
+}
+
+void updateDevices() {
+    const int64_t time = now();
+    const double seconds = double(time - std::exchange(s_polled, time)) / kSecond;
+    for (int player = 0; player < kPlayers; ++player) updatePlayer(player, seconds);
+    showSystemPointer();
+}
+
+void showPointer(bool visible) { s_pointerVisible = visible; }
+
+}  // namespace host

@@ -1,0 +1,24 @@
+#include <SDL.h>
+
+#include "platform/host/Modules.h"
+#include "platform/host/host.h"
+
+namespace host {
+
+void pollDevices() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        const bool key = event.type == SDL_KEYDOWN && !event.key.repeat;
+        if (event.type == SDL_QUIT) {
+            request(Request::Power);
+        } else if (key && event.key.keysym.scancode == SDL_SCANCODE_RETURN && event.key.keysym.mod & KMOD_ALT) {
+            toggleFullscreen();
+        } else if (!scriptRuns()) {
+            handleDeviceEvent(event);
+        }
+        if (event.type == SDL_WINDOWEVENT) updateWindow();
+    }
+    if (!scriptRuns()) updateDevices();
+}
+
+}  // namespace host

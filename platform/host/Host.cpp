@@ -1,0 +1,75 @@
+#include <SDL.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "platform/host/Modules.h"
+#include "platform/host/Options.h"
+#include "platform/host/host.h"
+
+namespace host {
+namespace {
+
+Options s_options;
+
+std::string defaultNand() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    const std::string base = data && *data == '/' ? data : std::string(home ? home : ".") + "/.local/share";
+    return base + "/Five Domains/nand";
+}
+
+std::string withoutSlash(std::string folder) {
+    while (folder.size() > 1 && folder.back() == '/') folder.pop_back();
+    return folder;
+}
+
+}  // namespace
+
+void refuse(const std::string& why) {
+    log(why);
+    std::exit(2);
+}
+
+void start(int argc, char** argv, const std::vector<ExtraOption>& extra) {
+    const CommandLine line = readCommandLine({argv + std::min(argc, 1), argv + argc}, extra);
+    if (line.help) {
+        std::fputs(helpText(extra).c_str(), stdout);
+        std::exit(0);
+    }
+    if (!line.error.empty()) refuse(line.error);
+    keepArguments(argv);
+    catchSignals();
+    start(line.options);
+}
+
+void start(const Options& options) {
+    s_options = options;
+    if (s_options.disc.empty())
+        s_options.disc = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc").string();
+    if (s_options.nand.empty()) s_options.nand = defaultNand();
+    std::error_code error;
+    std::filesystem::create_directories(s_options.nand, error);
+    if (error) refuse("The folder for saved games cannot be made: " + s_options.nand);
+    startClock();
+    startCallbacks();
+    startWindow();
+    startDevices();
+    startScript(s_options.input);
+    startSound();
+    startScreenshots();
+}
+
+void stop() {
+    stopSound();
+    stopDevices();
+    stopWatchdog();
+    reportMissingScreenshots();
+}
+
+const Options& options() { return s_options; }
+
+std::string path(Folder folder) { return withoutSlash(folder == Folder::Disc ? s_options.disc : s_options.nand); }
+
+}  // namespace host

@@ -1,0 +1,63 @@
+// What the files of this folder tell each other. Everybody else includes host.h.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+union SDL_Event;
+
+namespace host {
+
+constexpr int64_t kSecond = 1'000'000'000;
+constexpr int kRemotes = 4;  // the last two never connect
+
+// Host.cpp
+[[noreturn]] void refuse(const std::string& why);  // what the command line asks for: one line, status 2
+
+// Clock.cpp
+void startClock();
+bool onMainThread();
+
+// Callbacks.cpp
+void startCallbacks();
+bool deliveringCallbacks();
+int64_t nextAlarm();  // the clock's time at which an alarm is due; far away without any
+void waitForPost(int64_t nanoseconds);
+
+// Process.cpp
+void keepArguments(char** arguments);  // for restart
+void catchSignals();
+
+// Watchdog.cpp
+void stopWatchdog();
+
+// Window.cpp
+void startWindow();
+void updateWindow();
+void toggleFullscreen();
+std::pair<float, float> placeInPicture(int x, int y);  // of the system's pointer; 0 to 1 within the picture
+bool onScreen();                                       // false also when there is a window, but off screen
+
+// Devices.cpp
+void startDevices();
+void stopDevices();
+void handleDeviceEvent(const SDL_Event& event);
+void updateDevices();
+void swingRemotes();  // once a frame: a shaken remote turns round
+
+// Script.cpp
+void startScript(const std::string& file);
+void runScript(int frame);
+bool scriptRuns();
+
+// Sound.cpp
+void startSound();
+void stopSound();
+void advanceSound();  // without a device: makes the sound up to now
+
+// Screenshots.cpp
+void startScreenshots();
+void reportMissingScreenshots();
+
+}  // namespace host

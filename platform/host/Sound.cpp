@@ -1,0 +1,73 @@
+#include <SDL.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "platform/host/Modules.h"
+#include "platform/host/WavWriter.h"
+#include "platform/host/host.h"
+
+namespace host {
+namespace {
+
+constexpr int kRate = 48000, kBlock = 512;
+
+using Pull = void (*)(float*, int);
+Pull s_pull = nullptr;
+SDL_AudioDeviceID s_device = 0;
+int64_t s_pulled = 0;  // frames made by the clock so far
+std::unique_ptr<WavWriter> s_wav;
+
+void pull(float* stereo, int frames) {
+    s_pull(stereo, frames);
+    if (s_wav) s_wav->write(stereo, frames);
+}
+
+int64_t framesUntilNow() { return now() / 1000 * kRate / 1'000'000; }
+
+void openDevice() {
+    if (options().virtualTime) return;
+    SDL_AudioSpec wanted{};
+    wanted.freq = kRate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = kBlock;
+    wanted.callback = [](void*, uint8_t* bytes, int size) {
+        pull(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (s_device) SDL_PauseAudioDevice(s_device, 0);
+}
+
+}  // namespace
+
+void startSound() {
+    soundOutput(nullptr);
+    s_wav = options().wav.empty() ? nullptr : std::make_unique<WavWriter>(options().wav);
+}
+
+void stopSound() {
+    soundOutput(nullptr);
+    s_wav = nullptr;
+}
+
+void soundOutput(Pull function) {
+    if (s_device) SDL_CloseAudioDevice(s_device);  // waits for the device's thread
+    s_device = 0;
+    s_pull = function;
+    s_pulled = framesUntilNow();
+    if (s_pull) openDevice();
+}
+
+void advanceSound() {
+    if (!s_pull || s_device) return;
+    float block[2 * kBlock];
+    for (int64_t due = framesUntilNow() - s_pulled; due > 0;) {
+        const int frames = int(std::min<int64_t>(due, kBlock));
+        pull(block, frames);
+        due -= frames;
+        s_pulled += frames;
+    }
+}
+
+}  // namespace host
