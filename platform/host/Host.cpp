@@ -11,7 +11,7 @@
 namespace host {
 namespace {
 
-Options s_options;
+constinit Options s_options;  // others may ask the clock before the start
 
 std::string defaultNand() {
     const char* data = std::getenv("XDG_DATA_HOME");

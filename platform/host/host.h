@@ -87,7 +87,7 @@ struct Remote {
     bool pointing = false;
     float x = 0, y = 0;  // -1 to 1 each, y down; the middle 1/1.4 covers the picture
     int8_t stickX = 0, stickY = 0;
-    int16_t acc[3] = {}, nunAcc[3] = {};
+    int16_t acc[3] = {}, nunAcc[3] = {};  // 512 is one g, rest is 0; of a shaken remote acc[0] turns round every frame
     uint8_t battery = 4;
     bool motor = false, speaker = false;
 };

@@ -1,12 +1,16 @@
 // A place in space that other places and objects hang on.
 //
 // A frame has a matrix relative to its parent (the modelling matrix) and one relative to the world (the LTM), which is
-// computed when it is asked for. A frame owns its children when it is destroyed with RwFrameDestroyHierarchy, not otherwise.
+// computed when it is asked for. A frame owns its children when it is destroyed with RwFrameDestroyHierarchy, not
+// otherwise.
 #pragma once
 
 #include "platform/rw/RwMatrix.h"
+#include "platform/rw/RwObject.h"
+#include "platform/rw/RwPlugin.h"
 
 struct RwFrame;
+RW_PLUGIN_FUNCTIONS(RwFrame)
 
 RwFrame* RwFrameCreate();
 // Detaches its children and itself, then frees it.
@@ -35,3 +39,7 @@ RwFrame* RwFrameGetNextSibling(const RwFrame* frame);
 RwInt32 RwFrameCount(const RwFrame* root);
 // A callback that returns null ends the walk.
 RwFrame* RwFrameForAllChildren(RwFrame* frame, RwFrame* (*callback)(RwFrame* child, void* data), void* data);
+
+// What hangs on the frame itself: atomics, lights, cameras, the clump whose root it is.
+void RwFrameForAllObjects(RwFrame* frame, RwObjectHasFrame* (*callback)(RwObjectHasFrame* object, void* data),
+                          void* data);

@@ -1,7 +1,8 @@
 // A transformation: p' = p.x * right + p.y * up + p.z * at + pos.
 //
-// The 64 bytes lie in this order in files too (pos at byte 48). y is up, `at` is where an object looks, right = up x at.
-// Angles are degrees, right-handed about their axis. Who writes the numbers in place calls RwMatrixUpdate afterwards.
+// The 64 bytes lie in this order in files too (pos at byte 48). y is up, `at` is where an object looks, right = up x
+// at. Angles are degrees, right-handed about their axis. Who writes the numbers in place calls RwMatrixUpdate
+// afterwards.
 #pragma once
 
 #include "platform/rw/RwTypes.h"

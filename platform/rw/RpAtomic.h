@@ -1,0 +1,63 @@
+// One drawable thing: a geometry at a frame, usually part of a clump.
+//
+// RpAtomicRender calls its render callback; the default one draws it. `BrFlags`, `renderFrame`, `alpha` and
+// `overrideAlpha` belong to the pass renderer and the effects above the engine.
+#pragma once
+
+#include "platform/rw/RwObject.h"
+#include "platform/rw/RwPlugin.h"
+
+struct RpClump;
+struct RpGeometry;
+struct RpWorld;
+struct RxPipeline;
+struct RpAtomic;
+RW_PLUGIN_FUNCTIONS(RpAtomic)
+
+using RpAtomicCallBack = RpAtomic* (*)(RpAtomic* atomic, void* data);
+using RpAtomicCallBackRender = RpAtomic* (*)(RpAtomic* atomic);
+
+enum RpAtomicFlag : RwUInt8 { rpATOMICCOLLISIONTEST = 0x01, rpATOMICRENDER = 0x04 };
+
+struct RpAtomic : RwObjectHasFrame {
+    RpAtomic() : RwObjectHasFrame{{rpATOMIC, rpATOMICCOLLISIONTEST | rpATOMICRENDER}} {}
+
+    RpGeometry* geometry = nullptr;  // may be null
+    RpClump* clump = nullptr;
+    RpWorld* world = nullptr;
+    RwSphere boundingSphere;       // in the frame's space
+    RwSphere worldBoundingSphere;  // valid after RpAtomicGetWorldBoundingSphere
+    RpAtomicCallBackRender renderCallBack = nullptr;
+    RxPipeline* pipeline = nullptr;  // null: the default
+
+    RwUInt16 BrFlags = 0x0101;  // pass mask, light channels
+    RwUInt16 renderFrame = 0;   // when it was last visited
+    RwUInt8 alpha = 255;
+    RwInt32 overrideAlpha = 0;
+};
+
+RpAtomic* RpAtomicCreate();
+void RpAtomicDestroy(RpAtomic* atomic);  // leaves its clump, world and frame
+// Shares the geometry; has no frame, clump or world yet, and starts in pass 0 and light channel 0.
+RpAtomic* RpAtomicClone(const RpAtomic* atomic);
+
+RpAtomic* RpAtomicRender(RpAtomic* atomic);
+RpAtomic* RpAtomicDefaultRenderCallBack(RpAtomic* atomic);
+RpAtomicCallBackRender RpAtomicGetRenderCallBack(const RpAtomic* atomic);
+void RpAtomicSetRenderCallBack(RpAtomic* atomic, RpAtomicCallBackRender callback);  // null: the default
+
+RwFrame* RpAtomicGetFrame(const RpAtomic* atomic);
+void RpAtomicSetFrame(RpAtomic* atomic, RwFrame* frame);
+RpGeometry* RpAtomicGetGeometry(const RpAtomic* atomic);
+void RpAtomicSetGeometry(RpAtomic* atomic, RpGeometry* geometry);  // takes over its bounding sphere
+RpClump* RpAtomicGetClump(const RpAtomic* atomic);
+RpWorld* RpAtomicGetWorld(const RpAtomic* atomic);
+RwUInt32 RpAtomicGetFlags(const RpAtomic* atomic);
+void RpAtomicSetFlags(RpAtomic* atomic, RwUInt32 flags);
+
+RwSphere* RpAtomicGetBoundingSphere(RpAtomic* atomic);             // writable in place
+const RwSphere* RpAtomicGetWorldBoundingSphere(RpAtomic* atomic);  // null without a frame
+
+void RpAtomicSetAlpha(RpAtomic* atomic, RwUInt8 alpha);  // and switches the override on
+bool RpAtomicOverridesAlpha(const RpAtomic* atomic);
+RwUInt8 RpAtomicOverrideAlpha(const RpAtomic* atomic, RwUInt8 alpha);  // its own, or the given one without override

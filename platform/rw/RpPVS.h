@@ -1,0 +1,10 @@
+// Where a world is seen from. Sectors are culled by the camera's frustum alone, so this is only remembered.
+#pragma once
+
+#include "platform/rw/RwTypes.h"
+
+struct RpWorld;
+
+void RpPVSHook(RpWorld* world);
+void RpPVSUnhook(RpWorld* world);
+void RpPVSSetViewPosition(RpWorld* world, const RwV3d* position);
