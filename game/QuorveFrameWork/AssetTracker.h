@@ -14,6 +14,7 @@
 #include "game/QuorveFrameWork/CClassFactory.h"
 
 class CZone;
+struct RwStream;
 
 namespace RWS {
 
@@ -76,6 +77,9 @@ private:
     std::vector<CAttributeHandler*> m_entities;
 };
 
+// Reads all chunks of a stream into a new list of this name. With justCache nothing is built and the list has no
+// reference, otherwise its entities live in it and it has one. Null when there was nothing to read.
+CAssetList* LoadStream(const char* name, RwStream* stream, bool justCache);
 CAssetList* FindList(const char* name);  // stream lists only, ignoring case
 const char* GetLastLoadedAssetGUID();
 

@@ -12,8 +12,34 @@
 struct RwFrame;
 struct RwMatrixTag;
 
-// What an object is; reference data is kept by these kinds.
-enum eObjType : uint32_t;
+// What an object is; reference data is kept by these kinds. Streams hold the numbers.
+enum eObjType : uint32_t {
+    eObjType_Unspecified,
+    eObjType_MinionSpawner,
+    eObjType_Capstan,
+    eObjType_Hive,
+    eObjType_GuardPost,
+    eObjType_Spoke,
+    eObjType_Powerup,
+    eObjType_WarMachineBoss,
+    eObjType_VinesRock,
+    eObjType_VinesStandAlone,
+    eObjType_WolfDen,
+    eObjType_PushRock,
+    eObjType_Velkor,
+    eObjType_Haystack,
+    eObjType_DwarfDoor,
+    eObjType_MinionRelic,
+    eObjType_ElfSpawner,
+    eObjType_Generator,
+    eObjType_LotusFlower,
+    eObjType_DwarfStatue,
+    eObjType_GuardianTreeTorch,
+    eObjType_GasPod,
+    eObjType_ForgeDoor,
+    eObjType_NumTypes,
+    eObjType_None,  // no kind at all
+};
 
 class CBaseBehaviour : public RWS::CSystemCommands, public RWS::CAttributeHandler, public RWS::CEventHandler {
 public:

@@ -9,6 +9,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "game/QuorveFrameWork/CMsg.h"
 
@@ -46,9 +47,18 @@ public:
     std::shared_ptr<CEventHandler*> GetLifeSign();
 
 private:
+    friend void QueueMsg(const CMsg& msg, CEventHandler* sender);
+    friend void Delete(CEventHandler* handler);
+
+    struct Link {
+        CRegisteredMsgs* msg;
+        uint32_t count;
+    };
+
     bool m_enabled = true;
+    bool m_awaited = false;  // the queue of messages or of deletions may name this handler
+    std::vector<Link> m_links;
     std::shared_ptr<CEventHandler*> m_lifeSign;
-    uint32_t m_linkCount = 0;
 };
 
 // Calls every linked, enabled handler now. True when the message has a subscriber.
@@ -56,9 +66,13 @@ bool SendMsg(const CEventId& id, void* data = nullptr);
 bool SendMsg(CMsg& msg);
 // That handler only, linked or not; nothing when it is null or disabled.
 void SendMsgToEventHandler(const CEventId& id, void* data, CEventHandler* handler);
+inline void SendMsgToEventHandler(const CEventId& id, CEventHandler* handler) {
+    SendMsgToEventHandler(id, nullptr, handler);
+}
 void SendMsgToEventHandler(CMsg& msg, CEventHandler* handler);
 
-// Delivered by the next FlushQueuedMsgs. At most 64 wait; one more is reported and dropped.
+// Delivered by the next FlushQueuedMsgs, unless the sender dies before. At most 64 wait; one more is reported and
+// dropped.
 void QueueMsg(const CMsg& msg, CEventHandler* sender = nullptr);
 void FlushQueuedMsgs();
 // Deletes a plain event handler at the end of the tick, so that it may ask for it from its own HandleEvents.

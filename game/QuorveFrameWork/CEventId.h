@@ -36,7 +36,7 @@ public:
     const char* GetName() const;  // "" for an invalid handle
     // How many registrations the message has in all, its own among them; 0 for an invalid handle.
     uint32_t Get_registered_count() const;
-    const CRegisteredMsgs* GetRecord() const { return m_msg; }
+    CRegisteredMsgs* GetRecord() const { return m_msg; }
 
 private:
     friend class CEventHandler;

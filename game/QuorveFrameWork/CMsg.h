@@ -12,10 +12,11 @@
 namespace RWS {
 
 struct CMsg {
+    CMsg() = default;
     explicit CMsg(const CEventId& id, void* data = nullptr) : Id(id.GetRecord()), pData(data) {}
 
-    const CRegisteredMsgs* Id;
-    void* pData;
+    CRegisteredMsgs* Id = nullptr;
+    void* pData = nullptr;
 
     friend bool operator==(const CMsg& msg, const CEventId& id) { return msg.Id && msg.Id == id.GetRecord(); }
 };
