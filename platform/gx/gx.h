@@ -26,7 +26,7 @@ void clear(const Rect& rect, const Clear& clear);
 void copy(const Rect& from, Texture& to, bool half = false, const Clear* behind = nullptr);
 // Puts the picture on the window and ends the frame there; hands it over as a screenshot when one is due.
 void show(const Clear* behind = nullptr);
-void readPixels(const Rect& rect, uint8_t* rgb);
+void readPixels(const Rect& rect, uint8_t* rgb);  // 3 bytes a pixel; black without a picture
 
 // The indices of a buffer from `first` on.
 void draw(GXPrimitive primitive, const VertexBuffer& vertices, int first, int count);
