@@ -15,8 +15,8 @@ struct DVDFileInfo {
 };
 using DVDCallback = void (*)(int32_t result, DVDFileInfo* file);
 
-// Reads the index anew. It is also read by itself, at the first look-up in a folder; call this after changing the
-// folder.
+// Reads the index anew; nothing may be reading from the disc meanwhile. The first look-up in a folder does it by
+// itself, so that only who changes the folder afterwards has to call this.
 void DVDInit();
 
 int32_t DVDConvertPathToEntrynum(const char* path);  // -1: no such file

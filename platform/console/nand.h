@@ -25,11 +25,10 @@ enum NANDResult : int32_t {
 enum NANDAccess : uint8_t { NAND_ACCESS_READ = 1, NAND_ACCESS_WRITE = 2 };
 enum NANDPermission : uint8_t { NAND_PERMISSION_OWNER_READ_WRITE = 0x30 };
 
-// Zeroed, it is closed.
 struct NANDFileInfo {
-    char path[32];
-    int32_t descriptor;
-    bool open, writing;
+    std::string path;
+    int32_t descriptor = -1;  // closed
+    bool writing = false;
 };
 struct NANDCommandBlock {};
 using NANDCallback = void (*)(int32_t result, NANDCommandBlock* block);

@@ -25,3 +25,6 @@ void GCNDVDUpdate();
 
 // For the end of a drawn frame. A folder has no drive that could ask for its disc.
 inline void GCNDVDCheckDriveErrors() {}
+
+// Called at each read that the main thread asks for: a long load is not a main loop that hangs.
+void GCNDVDOnRead(void (*read)());
