@@ -26,7 +26,7 @@ GLuint compile(GLenum type, const std::string& text) {
 // Keeps the rows and says whether they are new. A program begins with zeros, as OpenGL has it.
 template <class T>
 bool renew(std::vector<T>& kept, const T* rows, int count) {
-    if (std::memcmp(kept.data(), rows, sizeof(T) * size_t(count)) == 0) return false;
+    if (count == 0 || std::memcmp(kept.data(), rows, sizeof(T) * size_t(count)) == 0) return false;
     std::copy(rows, rows + count, kept.data());
     return true;
 }
