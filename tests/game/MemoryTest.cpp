@@ -17,6 +17,7 @@ struct alignas(64) Aligned : Counted {};
 
 // The compiler doesn't know it.
 volatile std::size_t tooMuch = std::numeric_limits<std::ptrdiff_t>::max() / 2;
+void* volatile block;
 
 }  // namespace
 
@@ -37,5 +38,5 @@ TEST(Memory, AnyFormIsFreedByAnyOther) {
 TEST(Memory, NoRoomGivesNullWithoutConstructing) {
     EXPECT_EQ(MemRedirect_Alloc(tooMuch, 0), nullptr);
     EXPECT_EQ((new (2, rwMEMHINTDUR_GLOBAL) char[tooMuch]), nullptr);
-    EXPECT_THROW(static_cast<void>(::operator new(tooMuch)), std::bad_alloc);
+    EXPECT_THROW(block = ::operator new(tooMuch), std::bad_alloc);
 }
