@@ -124,7 +124,9 @@ CFont::Line CFont::NextLine(const Text& text, size_t begin, float size, float wr
         if (c == u' ') {
             ++spaces;
         } else if (wrapWidth > 0 && width + advance > wrapWidth + kTolerance && i > begin) {
-            if (line.end == begin) {
+            if (text[i - 1] == u' ' && line.end == begin) {
+                line.next = i;  // nothing but spaces before a word that doesn't fit behind them
+            } else if (line.end == begin) {
                 line = {begin, i, i, width, spaces, false};
             } else {
                 for (line.next = line.end; text[line.next] == u' ';) ++line.next;
@@ -147,9 +149,9 @@ void CFont::CalcExtents(Text text, float size, float* width, float* height, floa
     if (height) *height = static_cast<float>(count) * size * GetGapScalar();
 }
 
-int CFont::CountLines(Text text, const BBox* box, float size) const {
+int CFont::CountLines(const Text& text, float size, float wrapWidth) const {
     int count = 0;
-    for (size_t next = 0; text[next]; ++count) next = NextLine(text, next, size, box->w).next;
+    for (size_t next = 0; text[next]; ++count) next = NextLine(text, next, size, wrapWidth).next;
     return count;
 }
 

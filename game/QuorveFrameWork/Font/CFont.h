@@ -15,6 +15,7 @@
 
 struct RwMatrixTag;
 struct RwTexture;
+struct rwGameCube2DVertex;
 
 namespace Font {
 
@@ -76,9 +77,18 @@ public:
 
     // No wrapping when the width is 0.
     void CalcExtents(Text text, float size, float* width, float* height, float wrapWidth = 0) const;
-    int CountLines(Text text, const BBox* box, float size) const;
+    int CountLines(Text text, const BBox* box, float size) const { return CountLines(text, size, box->w); }
     float GetStringWidth(Text text, float size, float extraSpacing = 0) const;  // in one line
     bool CacheCheck(Text) const { return true; }                                // all glyphs are there
+
+    // The triangles that Print draws, added to the vertices; returns the index at which the text goes on, or kAll.
+    static constexpr size_t kAll = ~size_t{0};
+    struct Justification {
+        eJustify horizontal = eJustifyLeft;
+        eJustifyVertical vertical = eJustifyVtTop;
+    };
+    size_t Place(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
+                 bool* scrollFinished, const RwV2d* scrollOffset, std::vector<rwGameCube2DVertex>& vertices) const;
 
 private:
     struct Line {
@@ -88,21 +98,13 @@ private:
         int spaces;
         bool endsParagraph;
     };
-    struct Justification {
-        eJustify horizontal;
-        eJustifyVertical vertical;
-    };
-    struct Placement;
-    static constexpr size_t kAll = ~size_t{0};
 
     const Glyph* FindGlyph(char16_t code) const;
     float GetAdvance(char16_t code, float size) const;
     Line NextLine(const Text& text, size_t begin, float size, float wrapWidth) const;
-
-    size_t PrintBox(Text text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
+    int CountLines(const Text& text, float size, float wrapWidth) const;
+    size_t PrintBox(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
                     bool* scrollFinished, const RwV2d* scrollOffset) const;
-    void AddLine(const Text& text, const Line& line, RwV2d position, float size, float extraSpace,
-                 const Placement& placement) const;
 
     std::string m_name;
     float m_baseSize;
