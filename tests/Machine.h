@@ -14,7 +14,7 @@
 class Machine : public testing::Test {
 protected:
     Machine() {
-        std::string pattern = testing::TempDir() + "/machine-XXXXXX";
+        std::string pattern = testing::TempDir() + "machine-XXXXXX";
         m_folder = mkdtemp(pattern.data());
         std::filesystem::create_directories(discPath(""));
         start(true);

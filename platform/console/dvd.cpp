@@ -3,7 +3,6 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-#include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <string>
@@ -108,6 +107,7 @@ int32_t DVDRead(const DVDFileInfo* file, void* buffer, int32_t length, int32_t o
     const bool known = offset >= 0 && file->entry >= 0 && size_t(file->entry) < s_index.files().size();
     const int descriptor = known ? s_lastFile.descriptor(file->entry) : -1;
     if (descriptor >= 0 && readFully(descriptor, static_cast<char*>(buffer), length, offset)) return length;
+    host::log("The disc gives no data of " + (known ? s_index.files()[file->entry].path : "a file that isn't open"));
     std::memset(buffer, 0, length);
     return kRefused;
 }

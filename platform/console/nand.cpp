@@ -52,18 +52,26 @@ std::string copyOf(const std::string& path) {
     return file.parent_path() / ("." + file.filename().string());
 }
 
-// Makes the names in a folder last. Some file systems can't do it and say so.
+// Makes the names in a folder last, where file system and permissions allow it.
 bool syncFolder(const fs::path& folder) {
     const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (descriptor < 0) return false;
+    if (descriptor < 0) return errno == EACCES;
     const bool synced = fsync(descriptor) == 0 || errno == EINVAL;
     close(descriptor);
     return synced;
 }
 
+std::error_code lastError() { return {errno, std::generic_category()}; }
+
+// The game only learns that it failed; the log says why.
+int32_t fail(const std::string& path, std::error_code error = lastError()) {
+    host::log("Saved file \"" + path + "\": " + error.message());
+    return NAND_RESULT_FAILED;
+}
+
 int32_t check(const std::string& folder, uint32_t blocks, uint32_t inodes, uint32_t* answer) {
     struct statvfs disk;
-    if (statvfs(folder.c_str(), &disk) != 0) return NAND_RESULT_FAILED;
+    if (statvfs(folder.c_str(), &disk) != 0) return fail(folder);
     const bool countsInodes = disk.f_files > 0;
     *answer = 0;
     if (uint64_t(disk.f_bavail) * disk.f_frsize < blocks * kBlock) *answer |= 0x1;
@@ -74,12 +82,13 @@ int32_t check(const std::string& folder, uint32_t blocks, uint32_t inodes, uint3
 int32_t create(const std::string& path) {
     const fs::path folder = fs::path(path).parent_path();
     std::error_code error;
-    fs::create_directories(folder, error);
-    if (error) return NAND_RESULT_FAILED;
+    const bool newFolder = fs::create_directories(folder, error);
+    if (error) return fail(path, error);
     const int descriptor = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
-    if (descriptor < 0) return errno == EEXIST ? NAND_RESULT_EXISTS : NAND_RESULT_FAILED;
+    if (descriptor < 0) return errno == EEXIST ? NAND_RESULT_EXISTS : fail(path);
     close(descriptor);
-    return syncFolder(folder) && syncFolder(folder.parent_path()) ? NAND_RESULT_OK : NAND_RESULT_FAILED;
+    const bool synced = syncFolder(folder) && (!newFolder || syncFolder(folder.parent_path()));
+    return synced ? NAND_RESULT_OK : fail(path);
 }
 
 // The old file stays.
@@ -92,30 +101,34 @@ void discard(NANDFileInfo& file) {
 
 int32_t openFile(const std::string& path, NANDFileInfo& file, bool writing) {
     discard(file);  // whoever failed half-way may have left it open
+    const std::string opened = writing ? copyOf(path) : path;
     std::error_code error;
-    if (writing) fs::copy_file(path, copyOf(path), fs::copy_options::overwrite_existing, error);
-    if (!error) {
-        file.descriptor =
-            writing ? open(copyOf(path).c_str(), O_RDWR | O_CLOEXEC) : open(path.c_str(), O_RDONLY | O_CLOEXEC);
-        if (file.descriptor < 0) error.assign(errno, std::generic_category());
+    if (writing) {
+        fs::copy_file(path, opened, fs::copy_options::overwrite_existing, error);
+    } else if (fs::file_size(path, error) == 0) {
+        // Created, but the program ended before anything was saved.
+        error = std::make_error_code(std::errc::no_such_file_or_directory);
     }
-    file.path = path;
-    file.writing = writing;
-    if (!error) return NAND_RESULT_OK;
-    if (writing) unlink(copyOf(path).c_str());
-    const bool missing = error == std::errc::no_such_file_or_directory || error == std::errc::not_a_directory;
-    return missing ? NAND_RESULT_NOEXISTS : NAND_RESULT_FAILED;
+    const int descriptor = error ? -1 : open(opened.c_str(), (writing ? O_RDWR : O_RDONLY) | O_CLOEXEC);
+    if (descriptor < 0 && !error) error = lastError();
+    if (error) {
+        if (writing) unlink(opened.c_str());
+        const bool missing = error == std::errc::no_such_file_or_directory || error == std::errc::not_a_directory;
+        return missing ? NAND_RESULT_NOEXISTS : fail(path, error);
+    }
+    file = {path, descriptor, writing};
+    return NAND_RESULT_OK;
 }
 
 // Reads or writes all of it, unless the file ends. Returns the bytes moved, or an error when the disk refuses some of
 // them.
 template <class Byte, class Move>
-int32_t moveAll(Move move, int descriptor, Byte* bytes, uint32_t length) {
+int32_t moveAll(Move move, const NANDFileInfo& file, Byte* bytes, uint32_t length) {
     uint32_t moved = 0;
     while (moved < length) {
-        const ssize_t count = move(descriptor, bytes + moved, length - moved);
+        const ssize_t count = move(file.descriptor, bytes + moved, length - moved);
         if (count < 0 && errno == EINTR) continue;
-        if (count < 0) return NAND_RESULT_FAILED;
+        if (count < 0) return fail(file.path);
         if (count == 0) break;
         moved += count;
     }
@@ -127,13 +140,14 @@ int32_t closeFile(NANDFileInfo& file) {
     if (file.writing) {
         const bool placed = fsync(file.descriptor) == 0 && rename(copyOf(file.path).c_str(), file.path.c_str()) == 0;
         if (!placed) {
+            const int32_t result = fail(file.path);
             discard(file);
-            return NAND_RESULT_FAILED;
+            return result;
         }
     }
     close(file.descriptor);
     file.descriptor = -1;
-    return !file.writing || syncFolder(fs::path(file.path).parent_path()) ? NAND_RESULT_OK : NAND_RESULT_FAILED;
+    return !file.writing || syncFolder(fs::path(file.path).parent_path()) ? NAND_RESULT_OK : fail(file.path);
 }
 
 void put32(uint8_t* bytes, uint32_t value) {
@@ -168,13 +182,13 @@ int32_t NANDOpenAsync(const char* path, NANDFileInfo* file, uint8_t access, NAND
 
 int32_t NANDReadAsync(NANDFileInfo* file, void* buffer, uint32_t length, NANDCallback callback,
                       NANDCommandBlock* block) {
-    const auto work = [=] { return moveAll(read, file->descriptor, static_cast<char*>(buffer), length); };
+    const auto work = [=] { return moveAll(read, *file, static_cast<char*>(buffer), length); };
     return start(work, callback, block);
 }
 
 int32_t NANDWriteAsync(NANDFileInfo* file, const void* buffer, uint32_t length, NANDCallback callback,
                        NANDCommandBlock* block) {
-    const auto work = [=] { return moveAll(write, file->descriptor, static_cast<const char*>(buffer), length); };
+    const auto work = [=] { return moveAll(write, *file, static_cast<const char*>(buffer), length); };
     return start(work, callback, block);
 }
 

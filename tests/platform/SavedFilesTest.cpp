@@ -98,6 +98,11 @@ TEST_F(SavedFiles, SurviveAKillAtEveryStep) {
     }
     save("Save000", 'c');
     EXPECT_EQ(contentOf("Save000"), std::string(kSize, 'c'));
+
+    // Made, but never written.
+    EXPECT_EQ(run(NANDCreateAsync, "Save001", 0, 0), NAND_RESULT_OK);
+    EXPECT_EQ(openFile("Save001", NAND_ACCESS_READ), NAND_RESULT_NOEXISTS);
+    save("Save001", 'd');
 }
 
 TEST_F(SavedFiles, AFailedWriteIsAFailureAndLeavesTheOldFile) {

@@ -3,7 +3,7 @@
 // Elements may be removed while the list is walked, also the one that the iterator stands on:
 //
 //     for (auto sound = m_updateSounds.Backward(); !sound.End(); ++sound) {
-//         if (!(*sound)->Update()) m_updateSounds.Remove(*sound);
+//         if ((*sound)->IsOver()) m_updateSounds.Remove(*sound);
 //     }
 //
 // `for (Sound* sound : list)` walks forward by the same rules.
@@ -29,6 +29,7 @@ public:
         Iterator(const STLList& list, bool forward)
             : m_list(&list),
               m_node(forward ? list.m_head : list.m_tail),
+              m_element(m_node ? m_node->mElem : nullptr),
               m_forward(forward),
               m_other(list.m_iterators) {
             list.m_iterators = this;
@@ -42,11 +43,12 @@ public:
             *link = m_other;
         }
 
-        bool End() const { return !m_node; }
-        T* operator*() const { return m_node->mElem; }
+        bool End() const { return !m_node && !m_moved; }
+        T* operator*() const { return m_element; }  // also after its removal
         Iterator& operator++() {
             if (!m_moved && m_node) m_node = After(m_node);
             m_moved = false;
+            m_element = m_node ? m_node->mElem : nullptr;
             return *this;
         }
         friend bool operator==(const Iterator& a, std::default_sentinel_t) { return a.End(); }
@@ -57,8 +59,9 @@ public:
 
         const STLList* m_list;
         Node* m_node;
+        T* m_element;
         bool m_forward;
-        bool m_moved = false;  // its element was removed: it stands on the next one already
+        bool m_moved = false;  // its element was removed: m_node is the next one already
         Iterator* m_other;
     };
 

@@ -1,15 +1,17 @@
 // Sines, cosines and random numbers from tables: coarse, and the same in every run. Angles are radians.
 #pragma once
 
+#include <array>
+
 namespace FastMath {
 
-extern const float TableCosData[256];  // one turn
+extern const std::array<float, 256> TableCosData;  // one turn
 
-float TableCos(float angle);  // of its absolute value
+float TableCos(float angle);  // of its absolute value, as is TableSinCos
 float TableSin(float angle);
 void TableSinCos(float angle, float* sine, float* cosine);
 
-// 0 to 1, nearest to the middle.
+// 0 to 1, most often near the middle.
 float TableFRand();
 
 // Smooth noise from -1 to 1 that repeats every 64 units.

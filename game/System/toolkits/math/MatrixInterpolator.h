@@ -1,11 +1,14 @@
-// Moves from one matrix to another within a given time.
+// Places between two others: the rotation turns the shorter way at constant speed, the position goes straight.
 #pragma once
 
-#include "game/System/toolkits/math/NVec3.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/RtSlerp.h"
 
 namespace RWS::Utils {
 
+// From a at t = 0 to b at t = 1. The result is left as it was when a number in a or b isn't one.
+void InterpolateMatrices(RwMatrix* out, const RwMatrix* a, const RwMatrix* b, float t);
+
+// A movement that takes a given time.
 class MatrixInterpolator {
 public:
     void SetupTransition(float seconds, const RwMatrix* from, const RwMatrix* to);
@@ -14,10 +17,9 @@ public:
     float GetCompletion() const;  // exactly 1 once the time has passed
 
 private:
-    void DoSetup(const RwMatrix* from, const RwMatrix* to);
-
     float m_duration = 0, m_timer = 0;
-    RwMatrix m_matrix, m_from, m_to;
+    RtSlerp m_slerp;
+    RwMatrix m_matrix;
 };
 
 }  // namespace RWS::Utils

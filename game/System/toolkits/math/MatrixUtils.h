@@ -1,11 +1,12 @@
-// Matrices that look somewhere, lie between two others, or are taken apart.
+// Matrices that look somewhere, are taken apart or mirrored.
 #pragma once
 
 #include "platform/rw/RwMatrix.h"
 
-// Radians about x, y and z, in the order in which they are applied. Looking straight up or down gives z = 0.
+// The rotation in radians: first about x, then y (at most a quarter turn), then z. A half turn about z is always given
+// as -pi: what looks backwards is told from what looks forwards by it. Looking along x, z is 0.
 void RwMatrixGetEulerAngles(const RwMatrix* matrix, RwV3d* angles);
-// The mirror image in the plane.
+// The mirror image in the plane of the points p with normal . p = distance.
 void RwMatrixReflect(RwMatrix* out, const RwMatrix* matrix, const RwPlane* plane);
 
 namespace RWS::Utils {
@@ -13,8 +14,5 @@ namespace RWS::Utils {
 // Sets the three axes and leaves the position alone. The second form looks from the matrix's own position.
 void CreateLookAtMatrix(RwMatrix* matrix, const RwV3d* eye, const RwV3d* target);
 void CreateLookAtMatrix(RwMatrix* matrix, const RwV3d* target);
-
-// From a at t = 0 to b at t = 1, turning by the shorter way.
-void InterpolateMatrices(RwMatrix* out, const RwMatrix* a, const RwMatrix* b, float t);
 
 }  // namespace RWS::Utils
