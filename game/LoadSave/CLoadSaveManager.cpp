@@ -46,7 +46,7 @@ struct SlotPath {
 
 bool IsSlot(unsigned slot) { return slot < CLoadSaveManager::kNumSlots || kDeveloper; }
 
-bool Exists(const FlashFile::Result& creation) {
+bool IsThere(const FlashFile::Result& creation) {
     return creation.open == NAND_RESULT_OK || creation.open == NAND_RESULT_EXISTS;
 }
 
@@ -250,7 +250,7 @@ void CLoadSaveManager::CreateSlot(unsigned slot) {
     if (slot == kNumSlots) return WriteSlot(chosen);
     if (slot == chosen) return CreateSlot(slot + 1);
     FlashFile::Create(SlotPath(slot), [=, this](const FlashFile::Result& creation) {
-        if (!Exists(creation)) return End(sErrGeneric);
+        if (!IsThere(creation)) return End(sErrGeneric);
         if (creation.open == NAND_RESULT_EXISTS) return CreateSlot(slot + 1);
 
         const SlotInfo info = SlotInfo::Deleted(OSGetTime());
@@ -297,7 +297,7 @@ bool CLoadSaveManager::GenerateSaveData(bool newProfile, bool autoOnly) {
 
 void CLoadSaveManager::WriteSlot(unsigned slot) {
     FlashFile::Create(SlotPath(slot), [=, this](const FlashFile::Result& creation) {
-        if (!Exists(creation)) return End(sErrGeneric);
+        if (!IsThere(creation)) return End(sErrGeneric);
         FlashFile::Write(SlotPath(slot), m_image.GetBytes(), [=, this](const FlashFile::Result& file) {
             if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
             if (slot < kNumSlots) {
@@ -329,8 +329,8 @@ Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
 
 void CLoadSaveManager::WriteBanner() {
     FlashFile::Create(sc_bannerFileName, [this](const FlashFile::Result& creation) {
-        RWS_ASSERT(Exists(creation), "Create Banner Failed");
-        if (!Exists(creation)) return End(sErrGeneric);
+        RWS_ASSERT(IsThere(creation), "Create Banner Failed");
+        if (!IsThere(creation)) return End(sErrGeneric);
         const std::span bytes(reinterpret_cast<const uint8_t*>(&m_banner), sizeof m_banner);
         FlashFile::Write(sc_bannerFileName, bytes, [this](const FlashFile::Result& file) {
             const bool opened = file.open == NAND_RESULT_OK, written = file.close == NAND_RESULT_OK;
@@ -344,7 +344,7 @@ void CLoadSaveManager::WriteBanner() {
 
 void CLoadSaveManager::WriteStatus() {
     FlashFile::Create(sc_saveStatusFileName, [this](const FlashFile::Result& creation) {
-        if (!Exists(creation)) return End(sErrGeneric);
+        if (!IsThere(creation)) return End(sErrGeneric);
         m_saveStatus.mLastTimeUsed = Settings::Options::GetCurrentSystemTime();
         uint8_t bytes[SaveStatus::kSize];
         m_saveStatus.Write(bytes);

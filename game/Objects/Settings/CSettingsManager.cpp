@@ -9,7 +9,6 @@ namespace Settings {
 
 namespace {
 
-const RWS::ClassId kClassId = RWS::CAttributeHandler::RegisterClassName("CSettingsManager");
 const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<CSettingsManager>("CSettingsManager");
 
 constexpr float kVolumeStep = 0.05f;
@@ -44,6 +43,7 @@ constexpr std::pair<RWS::CEventId*, const char*> kVolumeMsgs[] = {
 
 }  // namespace
 
+const RWS::ClassId CSettingsManager::kClassId = RegisterClassName("CSettingsManager");
 const RWS::Attribute<CSettingsManager> CSettingsManager::kAttributes[] = {
     {s_increaseMusic, &CSettingsManager::IncreaseMusicVolume},
     {s_decreaseMusic, &CSettingsManager::DecreaseMusicVolume},

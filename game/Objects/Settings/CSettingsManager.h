@@ -59,6 +59,7 @@ private:
     void LoadOptions(RWS::CMsg& msg);
     void SaveOptions(RWS::CMsg& msg);
 
+    static const RWS::ClassId kClassId;
     static const RWS::Attribute<CSettingsManager> kAttributes[];
     static CSettingsManager* ms_instance;
 
