@@ -46,10 +46,6 @@ struct SlotPath {
 
 bool IsSlot(unsigned slot) { return slot < CLoadSaveManager::kNumSlots || kDeveloper; }
 
-bool IsThere(const FlashFile::Result& creation) {
-    return creation.open == NAND_RESULT_OK || creation.open == NAND_RESULT_EXISTS;
-}
-
 Status StatusOfSpace(const FlashFile::Result& check) {
     if (check.open != NAND_RESULT_OK) return sErrGeneric;
     if (check.missing & 0x5) return sErrNoSpaceFile;
@@ -167,8 +163,7 @@ void CLoadSaveManager::ListSlot(unsigned slot) {
 
         const bool sound = opened && file.moved == SlotImage::kSize && SlotImage::IsSlot(file.bytes);
         if (sound) m_slotInfo[slot] = SlotInfo::Read(file.bytes.data());
-        // An empty file was created but never written: there is no profile that could be damaged.
-        m_slotCorrupt[slot] = damaged || (opened && !sound && file.moved != 0);
+        m_slotCorrupt[slot] = damaged || (opened && !sound);
         if (opened && file.close != NAND_RESULT_OK) return ReadStatus(sErrGeneric);
         ListSlot(slot + 1);
     });
@@ -197,7 +192,7 @@ Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
     if (!IsSlot(slot)) return sErrInvalidSlot;
     Begin(std::move(callback), false);
     FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
-        if (file.open != NAND_RESULT_OK || file.moved == 0) return End(sErrNoExist);
+        if (file.open != NAND_RESULT_OK) return End(sErrNoExist);
         if (file.moved != SlotImage::kSize) {
             if (slot < kNumSlots) m_slotCorrupt[slot] = true;
             return End(sErrGeneric);
@@ -250,13 +245,13 @@ void CLoadSaveManager::CreateSlot(unsigned slot) {
     if (slot == kNumSlots) return WriteSlot(chosen);
     if (slot == chosen) return CreateSlot(slot + 1);
     FlashFile::Create(SlotPath(slot), [=, this](const FlashFile::Result& creation) {
-        if (!IsThere(creation)) return End(sErrGeneric);
         if (creation.open == NAND_RESULT_EXISTS) return CreateSlot(slot + 1);
+        if (creation.open != NAND_RESULT_OK) return End(sErrGeneric);
 
         const SlotInfo info = SlotInfo::Deleted(OSGetTime());
         std::vector<uint8_t> bytes(m_image.GetBytes().begin(), m_image.GetBytes().end());
         info.Write(bytes.data());
-        FlashFile::Write(SlotPath(slot), bytes, [=, this](const FlashFile::Result& file) {
+        FlashFile::Write(SlotPath(slot), bytes, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
             if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
             m_slotInfo[slot] = info;
             CreateSlot(slot + 1);
@@ -296,17 +291,14 @@ bool CLoadSaveManager::GenerateSaveData(bool newProfile, bool autoOnly) {
 }
 
 void CLoadSaveManager::WriteSlot(unsigned slot) {
-    FlashFile::Create(SlotPath(slot), [=, this](const FlashFile::Result& creation) {
-        if (!IsThere(creation)) return End(sErrGeneric);
-        FlashFile::Write(SlotPath(slot), m_image.GetBytes(), [=, this](const FlashFile::Result& file) {
-            if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
-            if (slot < kNumSlots) {
-                m_slotInfo[slot] = m_image.GetInfo();
-                m_slotCorrupt[slot] = false;
-                m_profileSlot = static_cast<int>(slot);
-            }
-            WriteBanner();
-        });
+    FlashFile::Write(SlotPath(slot), m_image.GetBytes(), FlashFile::Any, [=, this](const FlashFile::Result& file) {
+        if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
+        if (slot < kNumSlots) {
+            m_slotInfo[slot] = m_image.GetInfo();
+            m_slotCorrupt[slot] = false;
+            m_profileSlot = static_cast<int>(slot);
+        }
+        WriteBanner();
     });
 }
 
@@ -317,7 +309,7 @@ Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
     const SlotInfo info = SlotInfo::Deleted(OSGetTime());
     uint8_t head[SlotInfo::kSize];
     info.Write(head);
-    FlashFile::Write(SlotPath(slot), head, [=, this](const FlashFile::Result& file) {
+    FlashFile::Write(SlotPath(slot), head, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
         if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
         m_slotInfo[slot] = info;
         m_slotCorrupt[slot] = false;
@@ -328,30 +320,22 @@ Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
 }
 
 void CLoadSaveManager::WriteBanner() {
-    FlashFile::Create(sc_bannerFileName, [this](const FlashFile::Result& creation) {
-        RWS_ASSERT(IsThere(creation), "Create Banner Failed");
-        if (!IsThere(creation)) return End(sErrGeneric);
-        const std::span bytes(reinterpret_cast<const uint8_t*>(&m_banner), sizeof m_banner);
-        FlashFile::Write(sc_bannerFileName, bytes, [this](const FlashFile::Result& file) {
-            const bool opened = file.open == NAND_RESULT_OK, written = file.close == NAND_RESULT_OK;
-            RWS_ASSERT(opened, "Open Banner Failed");
-            RWS_ASSERT(!opened || written, "Write Banner Failed");
-            if (written) return WriteStatus();
-            End(opened ? sOk : sErrGeneric);  // the profile itself is written
-        });
+    const std::span bytes(reinterpret_cast<const uint8_t*>(&m_banner), sizeof m_banner);
+    FlashFile::Write(sc_bannerFileName, bytes, FlashFile::Any, [this](const FlashFile::Result& file) {
+        const bool opened = file.open == NAND_RESULT_OK, written = file.close == NAND_RESULT_OK;
+        RWS_ASSERT(opened, "Open Banner Failed");
+        RWS_ASSERT(!opened || written, "Write Banner Failed");
+        if (written) return WriteStatus();
+        End(opened ? sOk : sErrGeneric);  // the profile itself is written
     });
 }
 
 void CLoadSaveManager::WriteStatus() {
-    FlashFile::Create(sc_saveStatusFileName, [this](const FlashFile::Result& creation) {
-        if (!IsThere(creation)) return End(sErrGeneric);
-        m_saveStatus.mLastTimeUsed = Settings::Options::GetCurrentSystemTime();
-        uint8_t bytes[SaveStatus::kSize];
-        m_saveStatus.Write(bytes);
-        FlashFile::Write(sc_saveStatusFileName, bytes, [this](const FlashFile::Result& file) {
-            End(file.close == NAND_RESULT_OK ? sOk : sErrGeneric);
-        });
-    });
+    m_saveStatus.mLastTimeUsed = Settings::Options::GetCurrentSystemTime();
+    uint8_t bytes[SaveStatus::kSize];
+    m_saveStatus.Write(bytes);
+    FlashFile::Write(sc_saveStatusFileName, bytes, FlashFile::Any,
+                     [this](const FlashFile::Result& file) { End(file.close == NAND_RESULT_OK ? sOk : sErrGeneric); });
 }
 
 // --- Ticks and messages. ---

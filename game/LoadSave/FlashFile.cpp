@@ -11,12 +11,13 @@ namespace LoadSave::FlashFile {
 namespace {
 
 struct Job {
-    void (*begin)(Job& job);
-    std::string path;
-    std::vector<uint8_t> bytes;
-    Done done;
+    void (*begin)(Job& job) = nullptr;
+    std::string path = {};
+    std::vector<uint8_t> bytes = {};
+    Done done = nullptr;
+    Target target = Existing;
     uint32_t blocks = 0, inodes = 0;
-    Result result;
+    Result result = {};
 };
 
 std::deque<Job> s_jobs;  // the first one is running
@@ -64,6 +65,10 @@ void Close(Job&) {
     });
 }
 
+void AwaitCreation(Job& job, void (*step)(Job& job, int32_t result)) {
+    Await(NANDCreateAsync(job.path.c_str(), NAND_PERMISSION_OWNER_READ_WRITE, 0, OnAnswer, &s_block), step);
+}
+
 void BeginRead(Job& job) {
     Await(NANDOpenAsync(job.path.c_str(), &s_file, NAND_ACCESS_READ, OnAnswer, &s_block), [](Job& job, int32_t result) {
         job.result.open = result;
@@ -76,10 +81,13 @@ void BeginRead(Job& job) {
     });
 }
 
+void MakeAndWrite(Job& job);
+
 void BeginWrite(Job& job) {
     Await(NANDOpenAsync(job.path.c_str(), &s_file, NAND_ACCESS_WRITE, OnAnswer, &s_block),
           [](Job& job, int32_t result) {
               job.result.open = result;
+              if (result == NAND_RESULT_NOEXISTS && job.target == Any) return MakeAndWrite(job);
               if (result != NAND_RESULT_OK) return Cancel();
               const auto size = static_cast<uint32_t>(job.bytes.size());
               Await(NANDWriteAsync(&s_file, job.bytes.data(), size, OnAnswer, &s_block), [](Job& job, int32_t result) {
@@ -89,29 +97,38 @@ void BeginWrite(Job& job) {
           });
 }
 
+void MakeAndWrite(Job& job) {
+    job.target = Existing;
+    AwaitCreation(job, [](Job& job, int32_t result) {
+        job.result.open = result;
+        result == NAND_RESULT_OK ? BeginWrite(job) : End();
+    });
+}
+
 }  // namespace
 
 void CheckSpace(uint32_t blocks, uint32_t inodes, Done done) {
     const auto begin = [](Job& job) {
         Await(NANDCheckAsync(job.blocks, job.inodes, &job.result.missing, OnAnswer, &s_block), EndWithAnswer);
     };
-    Add({begin, {}, {}, std::move(done), blocks, inodes, {}});
+    Add({.begin = begin, .done = std::move(done), .blocks = blocks, .inodes = inodes});
 }
 
 void Create(const char* path, Done done) {
-    const auto begin = [](Job& job) {
-        const char* path = job.path.c_str();
-        Await(NANDCreateAsync(path, NAND_PERMISSION_OWNER_READ_WRITE, 0, OnAnswer, &s_block), EndWithAnswer);
-    };
-    Add({begin, path, {}, std::move(done), 0, 0, {}});
+    const auto begin = [](Job& job) { AwaitCreation(job, EndWithAnswer); };
+    Add({.begin = begin, .path = path, .done = std::move(done)});
 }
 
 void Read(const char* path, uint32_t size, Done done) {
-    Add({BeginRead, path, std::vector<uint8_t>(size), std::move(done), 0, 0, {}});
+    Add({.begin = BeginRead, .path = path, .bytes = std::vector<uint8_t>(size), .done = std::move(done)});
 }
 
-void Write(const char* path, std::span<const uint8_t> bytes, Done done) {
-    Add({BeginWrite, path, {bytes.begin(), bytes.end()}, std::move(done), 0, 0, {}});
+void Write(const char* path, std::span<const uint8_t> bytes, Target target, Done done) {
+    Add({.begin = BeginWrite,
+         .path = path,
+         .bytes = {bytes.begin(), bytes.end()},
+         .done = std::move(done),
+         .target = target});
 }
 
 void Forget() {

@@ -25,8 +25,10 @@ using Done = std::function<void(const Result& result)>;
 void CheckSpace(uint32_t blocks, uint32_t inodes, Done done);
 void Create(const char* path, Done done);
 void Read(const char* path, uint32_t size, Done done);
-// Writes to the beginning of an existing file; what lies behind stays. close is OK only when all of it was written.
-void Write(const char* path, std::span<const uint8_t> bytes, Done done);
+// Writes to the beginning of the file; what lies behind stays. A missing file is made, unless only an existing one is
+// meant. close is OK only when everything was written.
+enum Target { Any, Existing };
+void Write(const char* path, std::span<const uint8_t> bytes, Target target, Done done);
 
 // The jobs come to their ends, but nobody hears of them any more.
 void Forget();
