@@ -2,6 +2,7 @@
 
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "tests/Machine.h"
+#include "tests/game/TestEntity.h"
 
 using namespace RWS::DebugMenu;
 
@@ -100,6 +101,16 @@ TEST_F(DebugMenu, NothingStaysOfWhatIsGone) {
     }
     EXPECT_FALSE(HasChildren(Add("Folder")));
     EXPECT_EQ(Selected(), "Other  5");
+}
+
+TEST_F(DebugMenu, EntitiesTakeTheirEntriesAlong) {
+    Open();
+    RWS::AssetTracker::CAssetList* list =
+        LoadStream("Level", assets::StreamWriter().Create(TestEntity("door")).Write());
+    auto* door = static_cast<CTestEntity*>(list->FindEntity(assets::NameGUID("door")));
+    Add("Number", door->m_number, Add("Doors"));
+    delete list;
+    EXPECT_FALSE(HasChildren(Add("Doors")));
 }
 
 TEST_F(DebugMenu, PresetsWaitForTheirEntries) {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
@@ -63,11 +64,13 @@ void Open() {
     const std::unique_ptr<char[]> text(FileSystem::LoadFile("debugsetup.xml", nullptr, 1));
     if (text) ReadPresets(text.get());
     ApplyPreset(&CDebugMenuManager::GetInst().GetRoot());
+    CClassFactory::SetDestroyedHook(RemoveBoundTo);
     Add("Show Statistics", g_showStatistics);
     Add("Clipping", g_enableClipping);
 }
 
 void Close() {
+    CClassFactory::SetDestroyedHook(nullptr);
     CDebugMenuManager::GetInst().Reset();
     ClearWarnings();
     Presets().clear();
