@@ -3,6 +3,9 @@
 
 #include "platform/rw/RwTypes.h"
 
+struct RpClump;
+struct RpHAnimHierarchy;
+struct RpHAnimNodeInfo;
 struct RwTexture;
 
 namespace RWS::Utils {
@@ -13,5 +16,12 @@ bool WorldToScreenSpace(const RwV3d& point, RwV2d& screen);
 
 // In the dictionaries that are loaded, the latest first; null when missing. No reference is added.
 RwTexture* FindTexture(const char* name);
+
+// The first skeleton on the clump's frames, or null.
+RpHAnimHierarchy* GetClumpHierarchy(const RpClump* clump);
+// Gives it to every skinned atomic of the clump.
+void SetClumpHierarchy(RpClump* clump, RpHAnimHierarchy* hierarchy);
+// The bone with this id, or null.
+RpHAnimNodeInfo* FindHierarchyNodeFromTag(const RpHAnimHierarchy* hierarchy, int tag);
 
 }  // namespace RWS::Utils
