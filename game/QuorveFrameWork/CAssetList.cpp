@@ -30,7 +30,7 @@ void CAssetList::Clear() {
     while (!m_entities.empty()) {
         CAttributeHandler* newest = m_entities.back();
         m_entities.pop_back();
-        delete newest;
+        CClassFactory::Destroy(newest);
     }
     if (IsStream()) LeaveToInstances();
     for (CResource* resource : m_resources) resource->DecRefCount();
@@ -145,7 +145,7 @@ CAttributePacket& CAssetList::Keep(const CAttributePacket& packet) {
 
 void CAssetList::DestroyEntity(CAttributeHandler* entity) {
     std::erase(m_entities, entity);
-    delete entity;
+    CClassFactory::Destroy(entity);
 }
 
 CAssetList* CAssetList::CreateInstance(const char* filter, const CAttributePacket* instance, CZone* owner,
