@@ -17,11 +17,12 @@ public:
     Program& operator=(const Program&) = delete;
 
     GLuint name() const { return m_name; }
-    uint8_t maps() const { return m_source.maps; }
+    uint8_t maps() const { return m_maps; }                 // bits: the textures that it reads
     void load(const State& state, const DrawFrame& frame);  // while it is in use
 
 private:
-    ShaderSource m_source;
+    ShaderPart m_vertexPart, m_fragmentPart;
+    uint8_t m_maps;
     GLuint m_name = 0;
     GLint m_vertexLocation, m_fragmentLocation, m_lightLocation;
     std::vector<Row> m_vertex, m_lights;

@@ -1,6 +1,7 @@
 #include "platform/gx/ShaderKey.h"
 
 #include <cstring>
+#include <span>
 
 namespace gx {
 namespace {
@@ -66,6 +67,22 @@ ShaderKey makeShaderKey(const State& state, const VertexFormat& format) {
 }
 
 bool ShaderKey::operator==(const ShaderKey& other) const { return std::memcmp(this, &other, sizeof(*this)) == 0; }
+
+uint8_t ShaderKey::usedCoords() const {
+    uint8_t coords = 0;
+    for (const GXTevStage& stage : std::span(this->stage, stages)) {
+        if (stage.coord != GX_TEXCOORD_NULL) coords |= uint8_t(1 << stage.coord);
+    }
+    return coords;
+}
+
+uint8_t ShaderKey::usedMaps() const {
+    uint8_t maps = 0;
+    for (const GXTevStage& stage : std::span(this->stage, stages)) {
+        if (stage.map != GX_TEXMAP_NULL) maps |= uint8_t(1 << stage.map);
+    }
+    return maps;
+}
 
 size_t ShaderKeyHash::operator()(const ShaderKey& key) const {
     uint64_t words[sizeof(ShaderKey) / 8], hash = 0;

@@ -26,6 +26,8 @@ struct ShaderKey {
     uint8_t pad[2] = {};
 
     bool operator==(const ShaderKey& other) const;
+    uint8_t usedCoords() const;  // bits
+    uint8_t usedMaps() const;
 };
 static_assert(sizeof(ShaderKey) % 8 == 0 && std::has_unique_object_representations_v<ShaderKey>);
 

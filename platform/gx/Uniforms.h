@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/gx/ShaderSource.h"
+#include "platform/gx/ShaderPart.h"
 
 namespace gx {
 
