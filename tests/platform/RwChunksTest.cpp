@@ -9,7 +9,9 @@
 
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpGeometry.h"
+#include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpMaterial.h"
+#include "platform/rw/RpSkin.h"
 #include "platform/rw/RpSpline.h"
 #include "platform/rw/RpUserData.h"
 #include "platform/rw/RpWorld.h"
@@ -114,12 +116,33 @@ std::string UserData() {
            Text("notes") + Words({3, 1}) + Text("trail_placeholder");
 }
 
+// Two bones, the second of which has the other frame.
+std::string Skeleton() { return Chunk(0xF12, Words({0x1000, 2, 30, 40, 2, 0, 1})); }
+
+std::string Skin() {
+    const std::string bone = Reals({1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0}), weights = Reals({0.5f, 0.5f, 0, 0});
+    return Chunk(0xF10, Words({2}) + bone + bone + Words({3, 0x0100, 0x0100, 0x0100, 3}) + weights + weights + weights);
+}
+
+// Two nodes with two keys each, a second apart.
+std::string Animation() {
+    const std::string turn = Reals({0, 0, 0, 1});
+    const std::string first =
+        Words({-1}) + Reals({0}) + turn + Reals({0, 0, 0}) + Words({-1}) + Reals({0}) + turn + Reals({0, 1, 0});
+    const std::string last =
+        Words({1}) + Reals({1}) + turn + Reals({0, 3, 0}) + Words({0}) + Reals({1}) + turn + Reals({4, 0, 0});
+    return Chunk(0x1B, Words({1, 4, 2, 0}) + Reals({1}) + first + last);
+}
+
 std::string Clump() {
     const std::string identity = Reals({1, 0, 0, 0, 1, 0, 0, 0, 1});
-    const std::string frames = Words({2}) + identity + Reals({5, 6, 7}) + Words({-1}) + kNoPlugins + identity +
-                               Reals({0, 1, 0}) + Words({0}) + Chunk(0xF00, Chunk(0xF13, UserData()));
+    const auto frame = [&](RwReal height, RwInt32 parent, const std::string& plugins) {
+        return identity + Reals({0, height, 0}) + Words({parent}) + Chunk(0xF00, plugins);
+    };
+    const std::string frames = Words({3}) + frame(6, -1, Skeleton()) + frame(1, 0, Chunk(0xF11, Words({40}))) +
+                               frame(0, 0, Chunk(0xF13, UserData()));
     const std::string geometry =
-        Chunk(0xF03, Words({0x3C}) + Reals({0.5f, 0, 0.5f, 1}) + Materials() + Mesh() + kNoPlugins);
+        Chunk(0xF03, Words({0x3C}) + Reals({0.5f, 0, 0.5f, 1}) + Materials() + Mesh() + Chunk(0xF00, Skin()));
     const std::string atomics = Words({2, 1, 0, 5}) + kNoPlugins + Words({0, -1, 4}) + kNoPlugins;
     const std::string cameras = Words({1, 1}) + Reals({0.5f, 0.4f, 0.1f, 500, 300}) + Words({1});
     return Chunk(0xF02, frames + Words({1}) + geometry + atomics + cameras + kNoPlugins);
@@ -142,11 +165,15 @@ const struct {
      Copy<RwTexDictionary, RwTexDictionaryStreamRead, RwTexDictionaryStreamWrite, RwTexDictionaryDestroy>},
     {"clump", Clump, Copy<RpClump, RpClumpStreamRead, RpClumpStreamWrite, RpClumpDestroy>},
     {"world", World, Copy<RpWorld, RpWorldStreamRead, RpWorldStreamWrite, RpWorldDestroy>},
+    {"animation", Animation,
+     Copy<RtAnimAnimation, RtAnimAnimationStreamRead, RtAnimAnimationStreamWrite, RtAnimAnimationDestroy>},
     {"spline", Spline, Copy<RpSpline, RpSplineStreamRead, RpSplineStreamWrite, RpSplineDestroy>},
 };
 
 struct RwChunks : testing::Test {
-    static void SetUpTestSuite() { ASSERT_TRUE(RpUserDataPluginAttach()); }
+    static void SetUpTestSuite() {
+        ASSERT_TRUE(RpUserDataPluginAttach() && RpHAnimPluginAttach() && RpSkinPluginAttach());
+    }
 };
 
 template <class Object>
@@ -205,13 +232,21 @@ TEST_F(RwChunks, HoldAClumpWithAllThatIsInIt) {
     EXPECT_EQ(RpAtomicGetFlags(clump->atomics[1]), RwUInt32{rpATOMICRENDER});
     EXPECT_EQ(clump->cameras[0]->recipViewWindow.x, 2);
 
-    ASSERT_EQ(RwFrameGetUserDataArrayCount(atomic->frame), 3);
-    const RpUserDataArray* types = RwFrameGetUserDataArray(atomic->frame, 0);
+    const RwFrame* noted = RwFrameGetNextSibling(atomic->frame);
+    ASSERT_EQ(RwFrameGetUserDataArrayCount(noted), 3);
+    const RpUserDataArray* types = RwFrameGetUserDataArray(noted, 0);
     EXPECT_STREQ(RpUserDataArrayGetName(types), "atomicType");
     EXPECT_EQ(RpUserDataArrayGetInt(types, 0), 3);
     EXPECT_EQ(RpUserDataArrayGetInt(types, 1), 0);
-    EXPECT_EQ(RpUserDataArrayGetReal(RwFrameGetUserDataArray(atomic->frame, 1), 1), 2);
-    EXPECT_STREQ(RpUserDataArrayGetString(RwFrameGetUserDataArray(atomic->frame, 2), 0), "trail_placeholder");
+    EXPECT_EQ(RpUserDataArrayGetReal(RwFrameGetUserDataArray(noted, 1), 1), 2);
+    EXPECT_STREQ(RpUserDataArrayGetString(RwFrameGetUserDataArray(noted, 2), 0), "trail_placeholder");
+
+    RpHAnimHierarchy* hierarchy = RpHAnimFrameGetHierarchy(clump->frame);
+    ASSERT_TRUE(hierarchy);
+    RpHAnimHierarchyAttach(hierarchy);
+    EXPECT_EQ(hierarchy->nodeInfo[0].frame, nullptr);
+    EXPECT_EQ(hierarchy->nodeInfo[RpHAnimIDGetIndex(hierarchy, 40)].frame, atomic->frame);
+    EXPECT_EQ(RpSkinGetNumBones(RpSkinGeometryGetSkin(atomic->geometry)), 2);
     RpClumpDestroy(clump);
 }
 
