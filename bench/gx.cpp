@@ -6,8 +6,8 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <vector>
 
 #include "platform/host/host.h"
@@ -179,12 +179,13 @@ private:
     GLsizei m_count;
 };
 
+// Of all the driver's threads together; what other programs do meanwhile doesn't count.
 template <class Work>
 double milliseconds(const Work& work) {
-    const auto begin = std::chrono::steady_clock::now();
+    const std::clock_t begin = std::clock();
     work();
     glFinish();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+    return double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC;
 }
 
 double median(std::vector<double> times) {
@@ -215,6 +216,7 @@ int main() {
     Bare bare(patch, texture.name());
     for (int i = 0; i < kFrames; ++i) bareTimes.push_back(milliseconds([&] { bare.frame(); }));
     const double layer = median(layerTimes), fixed = median(bareTimes);
-    std::printf("500 draws of 200 triangles: %.2f ms; bare OpenGL %.2f ms; ratio %.2f (goal: at most 1.5)\n", layer,
-                fixed, layer / fixed);
+    std::printf(
+        "500 draws of 200 triangles: %.1f ms of processor time; bare OpenGL %.1f ms; ratio %.2f (goal: at most 1.5)\n",
+        layer, fixed, layer / fixed);
 }

@@ -23,14 +23,26 @@ class CResource;
 
 namespace AssetTracker {
 
+// How entities are made, besides their packets.
+struct CreationOptions {
+    const char* filter = nullptr;
+    const CAttributePacket* instance = nullptr;  // its sections follow those of each entity's own packet
+    CZone* owner = nullptr;
+    CClassFactory::Callback callback = nullptr;  // after the attributes, before any PostCreate
+    void* data = nullptr;
+    CClassFactory::Callback postCallback = nullptr;  // after the entity's PostCreate
+    void* postData = nullptr;
+};
+
 class CAssetList {
 public:
-    explicit CAssetList(const char* name, CAssetList* parent = nullptr);
+    explicit CAssetList(const char* name);
     ~CAssetList();  // destroys the entities, newest first, and lets go of the resources
     CAssetList(const CAssetList&) = delete;
     CAssetList& operator=(const CAssetList&) = delete;
 
     const char* GetName() const { return m_name.empty() ? nullptr : m_name.c_str(); }
+    const std::string& GetText() const { return m_name; }  // for reports
     CZone* GetOwner() const { return m_owner; }
     void SetOwner(CZone* owner) { m_owner = owner; }
 
@@ -44,35 +56,59 @@ public:
     // nothing.
     void ApplyFilter(const char* filter);
 
-    // Both look into the parent list first.
-    CResource* FindResourceByName(const char* name) const;
+    // An instance has its stream list's resources too; they come first.
+    CResource* FindResourceByName(const char* name) const;  // ignoring case
     CResource* FindFirstResourceOfType(const char* type) const;
     void ForAllResources(void (*callback)(CResource* resource, void* user), void* user) const;
 
+    // Makes the entities of this stream list once more, in a new list, which has one reference: the caller's.
     CAssetList* CreateInstance(const char* filter = nullptr, const CAttributePacket* instance = nullptr,
                                CZone* owner = nullptr, CClassFactory::Callback callback = nullptr, void* data = nullptr,
                                CClassFactory::Callback postCallback = nullptr, void* postData = nullptr);
-    // Destroys all that it owns; the empty list then goes with the next purge or a delete.
+    CAssetList* CreateInstance(const CreationOptions& options);
+    // Destroys all that it owns; the empty list has no name any more and goes with the next purge or a delete.
     void Dump();
 
-    // For the stream handler and the factory.
-    void AddPacket(std::unique_ptr<CAttributePacket> packet);
-    void AddResource(CResource* resource);  // takes over one reference
-    void RemoveResource(const CResource* resource);
-    CAttributeHandler* FindEntity(const RWSGUID& id) const;
-    const std::vector<CAttributeHandler*>& GetEntities() const { return m_entities; }
-    bool IsInstance() const { return m_parent != nullptr || m_runTime; }
+    // What follows is for the stream handler, the resource manager and the class factory.
+    using Packet = std::shared_ptr<const CAttributePacket>;
+    void AddPacket(Packet packet) { m_packets.push_back(std::move(packet)); }
+    bool ChangePacket(const CAttributePacket& changes);  // false when it has none of that instance id
+    bool RemovePacket(const RWSGUID& instanceId);
+    void AddResource(CResource* resource);           // takes over one reference
+    bool RemoveResource(const CResource* resource);  // the reference goes to the caller
+    void ForgetDeadResources();                      // those without any reference
+
+    // Makes an entity of each packet that was added.
+    void Build(const CreationOptions& options) { Build(m_packets, options); }
+    CAttributeHandler* FindEntity(const RWSGUID& instanceId) const;
+    void ChangeEntity(CAttributeHandler* entity, Packet changes);
+    void DestroyEntity(CAttributeHandler* entity);
+    size_t GetEntityCount() const { return m_entities.size(); }
+
+    // An entity that leaves takes its whole list with it.
+    void SetRunTime() { m_kind = kRunTimeInstance; }
+    bool IsRunTime() const { return m_kind == kRunTimeInstance; }
+    bool IsStream() const { return m_kind == kStream; }
+    static const std::vector<CAssetList*>& GetAll();  // the oldest first
 
 private:
-    friend class EntityBuilder;
+    enum Kind { kStream, kInstance, kRunTimeInstance };
+
+    void Build(const std::vector<Packet>& packets, const CreationOptions& options);
+    CAttributeHandler* Create(const CAttributePacket& packet, const CreationOptions& options);
+    void Clear();
+    void LeaveToInstances();
+    template <class Condition>
+    CResource* FindResource(Condition condition) const;
 
     std::string m_name;
-    CAssetList* m_parent;
+    Kind m_kind = kStream;
+    CAssetList* m_parent = nullptr;  // the stream list that this is an instance of
     CZone* m_owner = nullptr;
     int m_refCount = 0;
     bool m_locked = false;
-    bool m_runTime = false;  // made through the class factory
-    std::vector<std::shared_ptr<const CAttributePacket>> m_packets;
+    std::vector<Packet> m_packets;      // what entities are made of
+    std::vector<Packet> m_keptPackets;  // what else the living entities point into
     std::vector<CResource*> m_resources;
     std::vector<CAttributeHandler*> m_entities;
 };
@@ -81,14 +117,16 @@ private:
 // reference, otherwise its entities live in it and it has one. Null when there was nothing to read.
 CAssetList* LoadStream(const char* name, RwStream* stream, bool justCache);
 CAssetList* FindList(const char* name);  // stream lists only, ignoring case
-const char* GetLastLoadedAssetGUID();
+const char* GetLastLoadedAssetGUID();    // for reports
 
 void RegisterForDelete(CAttributeHandler* entity);
+void EntityDied(CAttributeHandler* entity);  // before its turn
 void PurgeDeleteList();
 void Purge(bool force = false);
 
 // Gives the zone of entities that are created without one. Null: none.
 void SetZoneHook(CZone* (*hook)());
+CZone* GetDefaultZone();
 
 // For tests and benchmarks.
 struct Counters {

@@ -44,10 +44,13 @@ public:
     // The interned name that selects a class's section of a packet.
     static ClassId RegisterClassName(const char* name);
 
+    // Asking twice does no harm.
     void RegisterForDelete();
     // From the shared dictionary, then from the entity's asset list, else null. With addReference the caller destroys
     // it.
     RwTexture* FindTexture(const char* name, bool addReference);
+    // Finds a texture of the shared dictionary.
+    static void SetSharedTextureHook(RwTexture* (*hook)(const char* name));
 
 protected:
     CZone* mZone = nullptr;
@@ -57,6 +60,7 @@ private:
     AssetTracker::CAssetList* m_assetList = nullptr;
     ClassId m_classId = nullptr;
     RWSGUID m_instanceId;
+    bool m_leaving = false;  // registered for deletion
 };
 
 extern CEventId OnRegisterDeleteEntity;  // payload: the CAttributeHandler*

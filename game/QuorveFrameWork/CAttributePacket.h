@@ -47,8 +47,16 @@ public:
     char* GetAs_NewString() const;     // a copy, which the caller frees with delete[]
     const void* GetAs_void_ptr() const { return Data(); }
 
+    // The command behind this one, or the section's end.
+    const CAttributeCommand* GetNext() const {
+        return reinterpret_cast<const CAttributeCommand*>(reinterpret_cast<const uint8_t*>(this) + m_size);
+    }
+
 private:
     const uint8_t* Data() const { return reinterpret_cast<const uint8_t*>(this) + 8; }
+    // Null, with an assertion, when the data is shorter than that.
+    const void* GetData(uint32_t size) const;
+
     uint32_t m_size;
     uint32_t m_id;
 };
@@ -61,20 +69,23 @@ public:
     };
 
     CAttributePacket() = default;
+    // One without commands, for an entity that is made by its class name alone.
+    CAttributePacket(const char* className, const RWSGUID& instanceId);
     // Takes over the bytes of an entity (layout above). Null, with a report, when anything in them is wrong.
     static std::unique_ptr<CAttributePacket> Create(std::vector<uint8_t> bytes, const char* streamName);
-    // This packet's sections followed by the other's: the later values win. Copies the other's bytes.
+    // This packet's sections followed by the other's: the later values win. The bytes of both live as long as the
+    // result.
     std::unique_ptr<CAttributePacket> Merge(const CAttributePacket& instance) const;
 
     const RWSGUID& GetInstanceId() const { return m_instanceId; }
-    const char* GetClassName() const { return m_className; }
+    ClassId GetClassName() const { return m_className; }
     const std::vector<Section>& GetSections() const { return m_sections; }
 
 private:
     RWSGUID m_instanceId;
-    const char* m_className = "";
+    ClassId m_className = "";
     std::vector<Section> m_sections;
-    std::vector<std::shared_ptr<const std::vector<uint8_t>>> m_bytes;
+    std::vector<std::shared_ptr<const std::vector<uint8_t>>> m_bytes;  // where the commands lie
 };
 
 // Walks the commands of all sections of one class, in the packet's order.
@@ -82,16 +93,22 @@ class CAttributeCommandIterator {
 public:
     CAttributeCommandIterator(const CAttributePacket& packet, ClassId classId);
     bool IsFinished() const { return m_command == nullptr; }
-    CAttributeCommandIterator& operator++();
+    CAttributeCommandIterator& operator++() {
+        m_command = m_command->GetNext();
+        if (m_command == m_section->end) {
+            ++m_section;
+            EnterSection();
+        }
+        return *this;
+    }
     const CAttributeCommand& operator*() const { return *m_command; }
     const CAttributeCommand* operator->() const { return m_command; }
 
 private:
     void EnterSection();
 
-    const CAttributePacket& m_packet;
+    const CAttributePacket::Section *m_section, *m_sectionsEnd;
     ClassId m_classId;
-    size_t m_section = 0;
     const CAttributeCommand* m_command = nullptr;
 };
 

@@ -11,6 +11,10 @@
 
 struct RwFrame;
 struct RwMatrixTag;
+namespace RWS {
+template <class T>
+class Attribute;
+}
 
 // What an object is; reference data is kept by these kinds. Streams hold the numbers.
 enum eObjType : uint32_t {
@@ -47,7 +51,7 @@ public:
     ~CBaseBehaviour() override;
 
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
+    void HandleEvents(RWS::CMsg&) override {}
 
     virtual void SetPosition(const RwV3d* position);
     virtual void SetPosition(float x, float y, float z);
@@ -70,13 +74,17 @@ public:
     void ReplaceFrame(RwFrame* frame);  // leaves the old one alone
     void ReleaseFrame();                // forgets it
 
-    const char* GetDebugName() const { return m_debugName ? m_debugName : ""; }
+    const char* GetDebugName() const { return m_debugName; }
     eObjType GetObjType() const { return m_objType; }
 
 protected:
     RwFrame* mpFrame = nullptr;
 
 private:
-    char* m_debugName = nullptr;
-    eObjType m_objType{};
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CBaseBehaviour> kAttributes[];
+    void ReadObjType(const RWS::CAttributeCommand& command);
+
+    const char* m_debugName = "";
+    eObjType m_objType = eObjType_Unspecified;
 };

@@ -1,16 +1,18 @@
 // Creates behaviours by class name, and whole sets of entities by stream name.
 //
-// Every behaviour's source file registers its class before main:
+// Every behaviour's source file registers its class before main, which also names its section of the packets:
 //
-//     const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<CDoor>("CDoor");
+//     const RWS::ClassId CDoor::kClassId = RWS::CClassFactory::Registrar<CDoor>("CDoor");
 //
 // "CPickUp.Egg" is a stream: its class data is loaded once, kept while somebody counts on it, and instantiated as often
 // as asked. A failed allocation or an unknown name gives null.
 #pragma once
 
 #include <cstddef>
+#include <type_traits>
 
 #include "game/QuorveFrameWork/CAttributePacket.h"
+#include "game/QuorveFrameWork/Memory.h"
 
 class CZone;
 
@@ -30,11 +32,15 @@ public:
     class CRegistrar {
     public:
         CRegistrar(const char* className, Creator creator, size_t objectSize);
+        operator ClassId() const { return m_classId; }
+
+    private:
+        ClassId m_classId;
     };
+    // The class is constructed from the packet when it has such a constructor, else without arguments.
     template <class T>
     static CRegistrar Registrar(const char* className) {
-        return CRegistrar(
-            className, [](const CAttributePacket&) -> CAttributeHandler* { return new T; }, sizeof(T));
+        return CRegistrar(className, &Create<T>, sizeof(T));
     }
 
     static bool IsRegistered(const char* className);
@@ -51,6 +57,17 @@ public:
     static void PreCache(const char* name);  // loads ahead and counts one use
     static void UnCache(const char* name);
     static void Purge(bool force = false);  // frees class data that nobody uses, or all
+    static void ListDied(const AssetTracker::CAssetList* list);
+
+private:
+    template <class T>
+    static CAttributeHandler* Create(const CAttributePacket& packet) {
+        if constexpr (std::is_constructible_v<T, const CAttributePacket&>) {
+            return new (2, rwMEMHINTDUR_GLOBAL) T(packet);
+        } else {
+            return new (2, rwMEMHINTDUR_GLOBAL) T;
+        }
+    }
 };
 
 }  // namespace RWS

@@ -15,6 +15,7 @@ public:
 
     // Reads `size` bytes at the stream's position and leaves the stream behind them whatever happens. One reference is
     // the caller's.
+    // Null when the resource is damaged.
     static CResource* Load(const char* name, const char* type, RwStream* stream, uint32_t size, const RWSGUID& id);
     // The same for a resource that the manager doesn't keep (in bundles); the caller deletes it.
     static CResource* LoadUnmanaged(const char* name, const char* type, RwStream* stream, uint32_t size,

@@ -24,10 +24,12 @@ enum StreamChunk : uint32_t {
     kChunkReset = 0x530A,
 };
 
+inline constexpr uint32_t kStreamVersion = 1;
+
 class CStreamHandler {
 public:
-    // Reads all chunks into the list. A damaged chunk ends the load with a report; what came before it stays. False
-    // when nothing was read at all.
+    // Reads all chunks into the list; its entities are not made yet. A damaged chunk ends the load with a report; what
+    // came before it stays. Unknown chunks are skipped. False when nothing was read at all.
     static bool Read(RwStream* stream, AssetTracker::CAssetList& list);
 
     // Called between chunks, on the main thread; it may render a whole frame. Null removes it.

@@ -96,6 +96,13 @@ void Device::set(const Pipeline& wanted) {
     now = wanted;
 }
 
+void Device::openBox(const Rect& box) {
+    Pipeline pipeline = m_pipeline;
+    pipeline.scissor = box;
+    pipeline.colorUpdate = pipeline.alphaUpdate = pipeline.depth.write = true;
+    set(pipeline);
+}
+
 void Device::use(GLuint program) {
     if (m_program != program) glUseProgram(m_program = program);
 }

@@ -24,6 +24,7 @@ public:
     static Device* get();  // null without a picture
 
     void set(const Pipeline& pipeline);
+    void openBox(const Rect& box);  // for clears and copies: everything may be written there and nowhere else
     void use(GLuint program);
     void bindArray(GLuint array);
     void bindTexture(int unit, const GXTexObj& object);

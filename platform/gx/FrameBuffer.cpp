@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include "platform/gx/Device.h"
@@ -71,9 +72,7 @@ void drawWindow(Device& device) {
 void clear(const Rect& rect, const Clear& clear) {
     Device* device = Device::get();
     if (!device) return;
-    Pipeline pipeline;
-    pipeline.scissor = rect;
-    device->set(pipeline);
+    device->openBox(rect);
     const GXColor& c = clear.value;
     const float color[] = {c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f}, depth = 1;
     if (clear.color) glClearBufferfv(GL_COLOR, 0, color);
@@ -84,9 +83,7 @@ void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
     Device* device = Device::get();
     if (!device) return;
     if (half) {
-        Pipeline pipeline;
-        pipeline.scissor = {0, 0, to.width(), to.height()};
-        device->set(pipeline);
+        device->openBox({0, 0, to.width(), to.height()});
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device->copyTarget);
         glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, to.name(), 0);
         const int width = from.width / 2, height = from.height / 2;
@@ -96,7 +93,8 @@ void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device->frameBuffer);
     } else {
         device->bindTexture(0, to.name());
-        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, from.x, from.y, from.width, from.height);
+        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, from.x, from.y, std::min(from.width, to.width()),
+                            std::min(from.height, to.height()));
     }
     if (behind) clear(from, *behind);
 }
@@ -104,9 +102,7 @@ void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
 void show(const Clear* behind) {
     Device* device = Device::get();
     if (!device) return;
-    Pipeline pipeline;
-    pipeline.scissor = {0, 0, 1 << 14, 1 << 14};
-    device->set(pipeline);
+    device->openBox({0, 0, 1 << 14, 1 << 14});
     if (host::pictureWanted()) saveScreenshot(*device);
     drawWindow(*device);
     host::window().show();
@@ -115,7 +111,10 @@ void show(const Clear* behind) {
 }
 
 void readPixels(const Rect& rect, uint8_t* rgb) {
-    if (Device::get()) glReadPixels(rect.x, rect.y, rect.width, rect.height, GL_RGB, GL_UNSIGNED_BYTE, rgb);
+    if (Device::get())
+        glReadPixels(rect.x, rect.y, rect.width, rect.height, GL_RGB, GL_UNSIGNED_BYTE, rgb);
+    else
+        std::fill_n(rgb, rect.width * rect.height * 3, uint8_t(0));
 }
 
 }  // namespace gx

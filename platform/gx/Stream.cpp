@@ -22,8 +22,7 @@ Stream::Stream() {
     glBindBuffer(GL_ARRAY_BUFFER, m_quads);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
     glGenBuffers(1, &m_buffer);
-    glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
-    glBufferData(GL_ARRAY_BUFFER, m_size, nullptr, GL_STREAM_DRAW);
+    grow(2 << 20);
 }
 
 void Stream::bindArray(const VertexFormat& format, GLuint indices) {
@@ -34,15 +33,36 @@ void Stream::bindArray(const VertexFormat& format, GLuint indices) {
 }
 
 int Stream::reserve(int bytes, int alignment) {
+    const auto aligned = [&](int at) { return (at + alignment - 1) / alignment * alignment; };
     glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
-    int at = (m_end + alignment - 1) / alignment * alignment;
-    if (at + bytes > m_size) {
-        m_size = std::max(m_size, bytes);
-        glBufferData(GL_ARRAY_BUFFER, m_size, nullptr, GL_STREAM_DRAW);
-        at = 0;
-    }
+    if (bytes + alignment > m_partSize) grow(bytes + alignment);
+    if (aligned(m_end) + bytes > (m_part + 1) * m_partSize) enterNextPart();
+    const int at = aligned(m_end);
     m_end = at + bytes;
     return at;
+}
+
+// The driver keeps the old memory until it is drawn.
+void Stream::grow(int partSize) {
+    glBindBuffer(GL_ARRAY_BUFFER, m_buffer);
+    glBufferData(GL_ARRAY_BUFFER, partSize * kParts, nullptr, GL_STREAM_DRAW);
+    for (GLsync& drawn : m_drawn) {
+        glDeleteSync(drawn);
+        drawn = nullptr;
+    }
+    m_partSize = partSize;
+    m_part = m_end = 0;
+}
+
+void Stream::enterNextPart() {
+    m_drawn[m_part] = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    m_part = (m_part + 1) % kParts;
+    m_end = m_part * m_partSize;
+    GLsync& drawn = m_drawn[m_part];
+    if (!drawn) return;
+    glClientWaitSync(drawn, GL_SYNC_FLUSH_COMMANDS_BIT, GL_TIMEOUT_IGNORED);
+    glDeleteSync(drawn);
+    drawn = nullptr;
 }
 
 void Stream::write(int at, const void* data, int bytes) {

@@ -1,7 +1,7 @@
 // A ring of memory for vertices that are drawn once.
 //
-// Each draw takes the next piece. At the end the driver hands out fresh memory for the same buffer, so that nothing is
-// overwritten that is still being drawn.
+// Each draw takes the next piece. The ring has a few parts, and before one is written anew the chip must have drawn
+// what the last round put there; as a rule that was long ago.
 #pragma once
 
 #include <vector>
@@ -28,10 +28,14 @@ private:
     Stream();
     void bindArray(const VertexFormat& format, GLuint indices);
     int reserve(int bytes, int alignment);  // where, with room for the bytes behind it
+    void grow(int bytes);
+    void enterNextPart();
     void write(int at, const void* data, int bytes);
 
+    static constexpr int kParts = 4;
     GLuint m_buffer = 0, m_quads = 0;
-    int m_size = 4 << 20, m_end = 0;
+    int m_partSize = 0, m_part = 0, m_end = 0;
+    GLsync m_drawn[kParts] = {};  // passed when the part may be written again
     struct Array {
         VertexFormat format;
         GLuint indices, name;

@@ -1,0 +1,97 @@
+#include "game/QuorveFrameWork/AssetTracker.h"
+
+#include <algorithm>
+
+#include "game/QuorveFrameWork/CAttributeHandler.h"
+#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/CStreamHandler.h"
+#include "game/System/Core/DebugChannels.h"
+#include "game/misc/StringHash.h"
+
+namespace RWS::AssetTracker {
+
+static CZone* (*s_zoneHook)() = nullptr;
+
+static std::vector<CAttributeHandler*>& DeleteList() {
+    static auto& list = *new std::vector<CAttributeHandler*>;
+    return list;
+}
+
+CAssetList* LoadStream(const char* name, RwStream* stream, bool justCache) {
+    auto list = std::make_unique<CAssetList>(name);
+    if (!CStreamHandler::Read(stream, *list)) return nullptr;
+    if (!justCache) {
+        list->IncRefCount();
+        list->Build({});
+    }
+    return list.release();
+}
+
+CAssetList* FindList(const char* name) {
+    if (!name) return nullptr;
+    const auto list = std::ranges::find_if(CAssetList::GetAll(), [&](const CAssetList* list) {
+        return list->IsStream() && UTILS::StringsEqualCI(list->GetName(), name);
+    });
+    return list != CAssetList::GetAll().end() ? *list : nullptr;
+}
+
+void RegisterForDelete(CAttributeHandler* entity) { DeleteList().push_back(entity); }
+void EntityDied(CAttributeHandler* entity) { std::erase(DeleteList(), entity); }
+
+void PurgeDeleteList() {
+    // Each that dies takes itself out, and may bring others in.
+    while (!DeleteList().empty()) {
+        CAttributeHandler* entity = DeleteList().front();
+        CAssetList* list = entity->GetAssetList();
+        if (!list) {
+            delete entity;
+        } else if (list->IsRunTime()) {
+            delete list;
+        } else {
+            list->DestroyEntity(entity);
+        }
+    }
+}
+
+static bool IsUnused(const CAssetList& list) { return !list.IsLocked() && list.GetRefCount() <= 0; }
+
+static bool PurgeOnce(bool force) {
+    bool destroyed = false;
+    // A list that dies may take others with it; the next pass finds whom this one misses.
+    for (size_t i = 0; i < CAssetList::GetAll().size();) {
+        CAssetList* list = CAssetList::GetAll()[i];
+        if (!force && !IsUnused(*list)) {
+            ++i;
+            continue;
+        }
+        DBG_SECTION(DCS_RESOURCE, "Cleaning asset list [%s]", list->GetText().c_str());
+        delete list;
+        destroyed = true;
+    }
+    return destroyed;
+}
+
+void Purge(bool force) {
+    DBG_SECTION(DCS_RESOURCE, "**** PURGE ASSET TRACKER START ****");
+    PurgeDeleteList();
+    while (PurgeOnce(force)) {
+    }
+    for ([[maybe_unused]] const CAssetList* list : CAssetList::GetAll()) {
+        DBG_SECTION(DCS_RESOURCE, "Keeping asset list [%s] RefCount:%d", list->GetText().c_str(), list->GetRefCount());
+    }
+    DBG_SECTION(DCS_RESOURCE, "**** PURGE ASSET TRACKER END ****");
+}
+
+void SetZoneHook(CZone* (*hook)()) { s_zoneHook = hook; }
+CZone* GetDefaultZone() { return s_zoneHook ? s_zoneHook() : nullptr; }
+
+Counters GetCounters() {
+    Counters counters{};
+    for (const CAssetList* list : CAssetList::GetAll()) {
+        ++counters.lists;
+        counters.entities += static_cast<uint32_t>(list->GetEntityCount());
+    }
+    return counters;
+}
+
+}  // namespace RWS::AssetTracker

@@ -1,0 +1,58 @@
+#include "game/QuorveFrameWork/CSystemCommands.h"
+
+#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/System/Core/Debug.h"
+#include "game/misc/TextUtils.h"
+#include "platform/rw/RwFrame.h"
+
+namespace RWS {
+
+ClassId CSystemCommands::GetClassId() {
+    static const ClassId id = SHUtils::CacheString("CSystemCommands");
+    return id;
+}
+
+static const RWSGUID* GetAttachedResource(const CAttributeCommand& command) {
+    return command.GetCommandId() == CSystemCommands::AttachResource ? command.GetAs_RWSGUID() : nullptr;
+}
+
+const RWSGUID* CSystemCommands::FindFirstResource(const CAttributePacket& packet) {
+    for (CAttributeCommandIterator command(packet, GetClassId()); !command.IsFinished(); ++command) {
+        if (const RWSGUID* id = GetAttachedResource(*command)) return id;
+    }
+    return nullptr;
+}
+
+int CSystemCommands::GetResourceCountOfType(const CAttributePacket& packet, const char* type) {
+    int count = 0;
+    while (FindNthResourceOfType(packet, type, count)) ++count;
+    return count;
+}
+
+void* CSystemCommands::FindNthResourceOfType(const CAttributePacket& packet, const char* type, int n,
+                                             const char** name) {
+    for (CAttributeCommandIterator command(packet, GetClassId()); !command.IsFinished(); ++command) {
+        const RWSGUID* id = GetAttachedResource(*command);
+        const CResource* resource = id ? CResourceManager::FindById(*id) : nullptr;
+        if (!resource || !UTILS::StringsEqualCI(resource->GetType(), type) || n-- > 0) continue;
+        if (name) *name = resource->GetName();
+        return resource->GetData();
+    }
+    return nullptr;
+}
+
+void* CSystemCommands::FindFirstResourceOfType(const CAttributePacket& packet, const char* type, const char** name) {
+    return FindNthResourceOfType(packet, type, 0, name);
+}
+
+void CSystemCommands::UpdateFrame(RwFrame* frame, const CAttributeCommand& command) {
+    const bool moves = frame && command.GetCommandId() == LoadMatrix;
+    RWS_ASSERT(moves, "Failed PRE-condition: a frame and its matrix");
+    const RwMatrix* matrix = moves ? command.GetAs_RwMatrix() : nullptr;
+    if (!matrix) return;
+    *RwFrameGetMatrix(frame) = *matrix;
+    RwMatrixOptimize(RwFrameGetMatrix(frame));
+    RwFrameUpdateObjects(frame);
+}
+
+}  // namespace RWS
