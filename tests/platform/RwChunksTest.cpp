@@ -136,9 +136,11 @@ std::string Animation() {
 
 std::string Clump() {
     const std::string identity = Reals({1, 0, 0, 0, 1, 0, 0, 0, 1});
-    const std::string frames = Words({2}) + identity + Reals({5, 6, 7}) + Words({-1}) + Chunk(0xF00, Skeleton()) +
-                               identity + Reals({0, 1, 0}) + Words({0}) +
-                               Chunk(0xF00, Chunk(0xF13, UserData()) + Chunk(0xF11, Words({40})));
+    const auto frame = [&](RwReal height, RwInt32 parent, const std::string& plugins) {
+        return identity + Reals({0, height, 0}) + Words({parent}) + Chunk(0xF00, plugins);
+    };
+    const std::string frames = Words({3}) + frame(6, -1, Skeleton()) + frame(1, 0, Chunk(0xF11, Words({40}))) +
+                               frame(0, 0, Chunk(0xF13, UserData()));
     const std::string geometry =
         Chunk(0xF03, Words({0x3C}) + Reals({0.5f, 0, 0.5f, 1}) + Materials() + Mesh() + Chunk(0xF00, Skin()));
     const std::string atomics = Words({2, 1, 0, 5}) + kNoPlugins + Words({0, -1, 4}) + kNoPlugins;
@@ -230,13 +232,14 @@ TEST_F(RwChunks, HoldAClumpWithAllThatIsInIt) {
     EXPECT_EQ(RpAtomicGetFlags(clump->atomics[1]), RwUInt32{rpATOMICRENDER});
     EXPECT_EQ(clump->cameras[0]->recipViewWindow.x, 2);
 
-    ASSERT_EQ(RwFrameGetUserDataArrayCount(atomic->frame), 3);
-    const RpUserDataArray* types = RwFrameGetUserDataArray(atomic->frame, 0);
+    const RwFrame* noted = RwFrameGetNextSibling(atomic->frame);
+    ASSERT_EQ(RwFrameGetUserDataArrayCount(noted), 3);
+    const RpUserDataArray* types = RwFrameGetUserDataArray(noted, 0);
     EXPECT_STREQ(RpUserDataArrayGetName(types), "atomicType");
     EXPECT_EQ(RpUserDataArrayGetInt(types, 0), 3);
     EXPECT_EQ(RpUserDataArrayGetInt(types, 1), 0);
-    EXPECT_EQ(RpUserDataArrayGetReal(RwFrameGetUserDataArray(atomic->frame, 1), 1), 2);
-    EXPECT_STREQ(RpUserDataArrayGetString(RwFrameGetUserDataArray(atomic->frame, 2), 0), "trail_placeholder");
+    EXPECT_EQ(RpUserDataArrayGetReal(RwFrameGetUserDataArray(noted, 1), 1), 2);
+    EXPECT_STREQ(RpUserDataArrayGetString(RwFrameGetUserDataArray(noted, 2), 0), "trail_placeholder");
 
     RpHAnimHierarchy* hierarchy = RpHAnimFrameGetHierarchy(clump->frame);
     ASSERT_TRUE(hierarchy);
