@@ -53,11 +53,6 @@ Status StatusOfSpace(const FlashFile::Result& check) {
     return check.missing ? sErrGeneric : sOk;
 }
 
-float FrameTick(const RWS::CMsg& msg) {
-    const auto* data = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData);
-    return data ? data->FrameTick : 0;
-}
-
 }  // namespace
 
 const RWS::Attribute<CLoadSaveManager> CLoadSaveManager::kAttributes[] = {
@@ -354,29 +349,27 @@ void CLoadSaveManager::Update(float frameTick) {
     m_autoSaveTimer = kAutoSaveDelay;
 }
 
-void CLoadSaveManager::RunningTick(RWS::CMsg& msg) {
-    PausedTick(msg);
-    if (const float tick = FrameTick(msg)) {
-        CSettingsManager::SetValue(Settings::realTotalGameTime,
-                                   CSettingsManager::GetValue(Settings::realTotalGameTime) + tick);
-    }
+void CLoadSaveManager::RunningTick(const RWS::MainLoop::sUpdateData& frame) {
+    PausedTick(frame);
+    const float time = CSettingsManager::GetValue(Settings::realTotalGameTime) + frame.FrameTick;
+    CSettingsManager::SetValue(Settings::realTotalGameTime, time);
 }
 
-void CLoadSaveManager::PausedTick(RWS::CMsg& msg) {
+void CLoadSaveManager::PausedTick(const RWS::MainLoop::sUpdateData& frame) {
     StoreLoadData();
-    Update(FrameTick(msg));
+    Update(frame.FrameTick);
 }
 
-void CLoadSaveManager::RequestAutoSave(RWS::CMsg&) {
+void CLoadSaveManager::RequestAutoSave() {
     if (m_saveRequest != sveFull) m_saveRequest = sveAuto;
 }
 
-void CLoadSaveManager::ForceAutoSave(RWS::CMsg& msg) {
+void CLoadSaveManager::ForceAutoSave() {
     m_autoSaveTimer = 0;
-    RequestAutoSave(msg);
+    RequestAutoSave();
 }
 
-void CLoadSaveManager::RequestFullSave(RWS::CMsg&) {
+void CLoadSaveManager::RequestFullSave() {
     m_autoSaveTimer = 0;
     m_saveRequest = sveFull;
     if (auto* tracker = ProgressTracking::CGameStatTracker::GetInstance()) tracker->SaveToPersistantData();

@@ -72,11 +72,11 @@ private:
     void LoadBannerImages();
 
     void Update(float frameTick);
-    void RunningTick(RWS::CMsg& msg);
-    void PausedTick(RWS::CMsg& msg);
-    void RequestAutoSave(RWS::CMsg& msg);
-    void ForceAutoSave(RWS::CMsg& msg);
-    void RequestFullSave(RWS::CMsg& msg);
+    void RunningTick(const RWS::MainLoop::sUpdateData& frame);
+    void PausedTick(const RWS::MainLoop::sUpdateData& frame);
+    void RequestAutoSave();
+    void ForceAutoSave();
+    void RequestFullSave();
 
     static const RWS::Attribute<CLoadSaveManager> kAttributes[];
     static CLoadSaveManager* ms_instance;
