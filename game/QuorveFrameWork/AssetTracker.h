@@ -74,9 +74,9 @@ public:
     void AddPacket(Packet packet) { m_packets.push_back(std::move(packet)); }
     bool ChangePacket(const CAttributePacket& changes);  // false when it has none of that instance id
     bool RemovePacket(const RWSGUID& instanceId);
-    void AddResource(CResource* resource) { m_resources.push_back(resource); }  // takes over one reference
-    bool RemoveResource(const CResource* resource);                             // the reference goes to the caller
-    void ForgetDeadResources();                                                 // those without any reference
+    void AddResource(CResource* resource);           // takes over one reference
+    bool RemoveResource(const CResource* resource);  // the reference goes to the caller
+    void ForgetDeadResources();                      // those without any reference
 
     // Makes an entity of each packet that was added.
     void Build(const CreationOptions& options) { Build(m_packets, options); }
@@ -117,7 +117,7 @@ private:
 // reference, otherwise its entities live in it and it has one. Null when there was nothing to read.
 CAssetList* LoadStream(const char* name, RwStream* stream, bool justCache);
 CAssetList* FindList(const char* name);  // stream lists only, ignoring case
-const char* GetLastLoadedAssetGUID();
+const char* GetLastLoadedAssetGUID();    // for reports
 
 void RegisterForDelete(CAttributeHandler* entity);
 void EntityDied(CAttributeHandler* entity);  // before its turn

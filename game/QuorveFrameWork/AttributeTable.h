@@ -20,6 +20,8 @@
 //         RWS::AnswerMsg(*this, msg, kAttributes);
 //     }
 //
+// The table stands above the functions that use it, or the compiler doesn't know its length.
+//
 // An answer takes what it needs: `void Open()`, `void Ask(RWS::CMsg& msg)`, or, of the frame's messages,
 // `void Tick(const RWS::MainLoop::sUpdateData& frame)`. When two rows hear the same message, the first answers.
 //

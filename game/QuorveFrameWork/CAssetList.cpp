@@ -9,6 +9,8 @@
 
 namespace RWS::AssetTracker {
 
+static RWSGUID s_lastLoaded;
+
 static std::vector<CAssetList*>& AllLists() {
     static auto& lists = *new std::vector<CAssetList*>;
     return lists;
@@ -104,6 +106,17 @@ bool CAssetList::ChangePacket(const CAttributePacket& changes) {
 
 bool CAssetList::RemovePacket(const RWSGUID& instanceId) {
     return std::erase_if(m_packets, [&](const Packet& packet) { return packet->GetInstanceId() == instanceId; }) > 0;
+}
+
+void CAssetList::AddResource(CResource* resource) {
+    m_resources.push_back(resource);
+    s_lastLoaded = resource->GetId();
+}
+
+const char* GetLastLoadedAssetGUID() {
+    static char text[33];
+    GUIDToStr(text, sizeof text, s_lastLoaded);
+    return text;
 }
 
 bool CAssetList::RemoveResource(const CResource* resource) {

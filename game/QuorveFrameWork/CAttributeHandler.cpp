@@ -2,7 +2,9 @@
 
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/CResource.h"
 #include "game/misc/TextUtils.h"
+#include "platform/rw/RwTexDictionary.h"
 
 namespace RWS {
 
@@ -27,6 +29,30 @@ void CAttributeHandler::RegisterForDelete() {
     m_leaving = true;
     AssetTracker::RegisterForDelete(this);
     SendMsg(OnRegisterDeleteEntity, this);
+}
+
+static RwTexture* (*s_sharedTextureHook)(const char* name) = nullptr;
+void CAttributeHandler::SetSharedTextureHook(RwTexture* (*hook)(const char* name)) { s_sharedTextureHook = hook; }
+
+static RwTexture* FindOwnTexture(const AssetTracker::CAssetList& list, const char* name) {
+    struct Search {
+        const char* name;
+        RwTexture* found;
+    } search{name, nullptr};
+    const auto look = [](CResource* resource, void* user) {
+        auto& [name, found] = *static_cast<Search*>(user);
+        if (found || !UTILS::StringsEqualCI(resource->GetType(), "rwID_TEXDICTIONARY")) return;
+        found = RwTexDictionaryFindNamedTexture(static_cast<const RwTexDictionary*>(resource->GetData()), name);
+    };
+    list.ForAllResources(look, &search);
+    return search.found;
+}
+
+RwTexture* CAttributeHandler::FindTexture(const char* name, bool addReference) {
+    if (!name) return nullptr;
+    RwTexture* texture = s_sharedTextureHook ? s_sharedTextureHook(name) : nullptr;
+    if (!texture && m_assetList) texture = FindOwnTexture(*m_assetList, name);
+    return texture && addReference ? RwTextureAddRef(texture) : texture;
 }
 
 }  // namespace RWS

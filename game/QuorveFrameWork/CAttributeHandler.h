@@ -49,6 +49,8 @@ public:
     // From the shared dictionary, then from the entity's asset list, else null. With addReference the caller destroys
     // it.
     RwTexture* FindTexture(const char* name, bool addReference);
+    // Finds a texture of the shared dictionary.
+    static void SetSharedTextureHook(RwTexture* (*hook)(const char* name));
 
 protected:
     CZone* mZone = nullptr;

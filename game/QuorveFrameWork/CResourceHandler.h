@@ -18,6 +18,7 @@ public:
     static RpClump* CreateClumpFromResourceWithoutCheck(const CAttributePacket& packet, CEventHandler* handler);
     // The resource's own clump.
     static RpClump* CreateClumpFromResourceWithoutCheckNoClone(const CAttributePacket& packet, CEventHandler* handler);
+    // A clone of the first clump's first atomic; it has no frame yet.
     static RpAtomic* CreateAtomicFromResource(const CAttributePacket& packet, CEventHandler* handler);
 
     // Ties an atomic to the entity that it belongs to; installed by the start-up with the engine's plug-ins.

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "game/QuorveFrameWork/CArchive.h"
-#include "game/QuorveFrameWork/FileLocation.h"
+#include "game/QuorveFrameWork/Files/CArchive.h"
+#include "game/QuorveFrameWork/Files/FileLocation.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/FileSystem/GCNDVD.h"

@@ -6,15 +6,18 @@
 
 namespace {
 
+constexpr std::size_t kLargestBlock = std::size_t{1} << 38;  // who asks for more has miscounted: there is no room
+
 std::atomic<unsigned long long> allocationCount{0};
 
 void* Allocate(std::size_t size) noexcept {
     allocationCount.fetch_add(1, std::memory_order_relaxed);
-    return std::malloc(size ? size : 1);
+    return size <= kLargestBlock ? std::malloc(size ? size : 1) : nullptr;
 }
 
 void* AllocateAligned(std::size_t size, std::align_val_t alignment) noexcept {
     allocationCount.fetch_add(1, std::memory_order_relaxed);
+    if (size > kLargestBlock) return nullptr;
     const auto multiple = static_cast<std::size_t>(alignment);
     return std::aligned_alloc(multiple, (size + multiple - 1) / multiple * multiple);
 }
@@ -36,7 +39,7 @@ void* MemRedirect_Alloc(std::size_t size, unsigned) { return Allocate(size); }
 
 void* MemRedirect_Realloc(void* block, std::size_t size, unsigned) {
     allocationCount.fetch_add(1, std::memory_order_relaxed);
-    return std::realloc(block, size ? size : 1);
+    return size <= kLargestBlock ? std::realloc(block, size ? size : 1) : nullptr;
 }
 
 void MemRedirect_Free(void* block) { std::free(block); }

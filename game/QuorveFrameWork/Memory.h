@@ -6,8 +6,7 @@
 
 #include <cstddef>
 
-inline constexpr unsigned rwMEMHINTDUR_EVENT = 0x10000;
-inline constexpr unsigned rwMEMHINTDUR_GLOBAL = 0x40000;
+#include "platform/rw/RwEngine.h"
 
 void* operator new(std::size_t size, unsigned memoryClass, unsigned flags) noexcept;
 void* operator new[](std::size_t size, unsigned memoryClass, unsigned flags) noexcept;

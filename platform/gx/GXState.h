@@ -240,10 +240,12 @@ enum GXFogType : uint8_t { GX_FOG_NONE, GX_FOG_LIN };
 struct GXBlend {
     GXBlendMode mode = GX_BM_NONE;
     GXBlendFactor source = GX_BL_ONE, destination = GX_BL_ZERO;
+    bool operator==(const GXBlend&) const = default;
 };
 struct GXDepth {
     bool test = true, write = true;  // writing needs no test
     GXCompare function = GX_LEQUAL;
+    bool operator==(const GXDepth&) const = default;
 };
 struct GXAlphaTest {
     GXCompare function = GX_ALWAYS;

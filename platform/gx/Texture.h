@@ -24,7 +24,7 @@ public:
 
 private:
     GXTexFmt m_format;
-    int m_width, m_height, m_levels;
+    int m_width, m_height;
     unsigned m_name = 0;
 };
 

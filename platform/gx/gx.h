@@ -4,7 +4,8 @@
 // as a texture is copied out of it. Row 0 is the top one everywhere: in the frame buffer, in copies, textures, boxes
 // and pictures read back. State stays as it was set until somebody sets it anew, and nobody else may keep a copy of it.
 // The first draw with a new combination of stages, coordinates, channels and tests builds a shader, which takes a
-// moment. Without a picture (--no-draw) every call is allowed and does next to nothing. Main thread only.
+// moment. There are no caches to flush, no vertex descriptions and no settings for copies: a call gets all that it
+// needs. Without a picture (--no-draw) every call is allowed and does next to nothing. Main thread only.
 #pragma once
 
 #include "platform/gx/GXState.h"
@@ -26,7 +27,7 @@ void clear(const Rect& rect, const Clear& clear);
 void copy(const Rect& from, Texture& to, bool half = false, const Clear* behind = nullptr);
 // Puts the picture on the window and ends the frame there; hands it over as a screenshot when one is due.
 void show(const Clear* behind = nullptr);
-void readPixels(const Rect& rect, uint8_t* rgb);
+void readPixels(const Rect& rect, uint8_t* rgb);  // 3 bytes a pixel; black without a picture
 
 // The indices of a buffer from `first` on.
 void draw(GXPrimitive primitive, const VertexBuffer& vertices, int first, int count);

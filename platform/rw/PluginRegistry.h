@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "platform/rw/ChunkIo.h"
 #include "platform/rw/RwPlugin.h"
-#include "platform/rw/RwStream.h"
 
 inline constexpr RwUInt32 kRwExtension = 0xF00;
 
@@ -38,8 +38,8 @@ public:
     void Destroy(Object* object);
     bool Copy(Object* to, const Object* from) const;
 
-    bool ReadExtension(RwStream* stream, Object* object) const;
-    bool WriteExtension(RwStream* stream, const Object* object) const;
+    // The section behind the object's own data in a stream: a chunk for each plug-in that has something to keep.
+    void Extension(ChunkIo& io, Object& object) const;
 
 private:
     struct Plugin {
@@ -56,7 +56,9 @@ private:
     static constexpr RwInt32 Aligned(RwInt32 size) { return (size + 15) & ~15; }
 
     void DestroyRecords(Object* object, size_t count);
-    Plugin* Find(RwUInt32 id);
+    const Plugin* Find(RwUInt32 id) const;
+    void ReadChunk(ChunkIo& io, Object& object) const;
+    void WriteChunk(ChunkIo& io, const Object& object, const Plugin& plugin) const;
 
     std::vector<Plugin> m_plugins;
     RwInt32 m_size = Aligned(sizeof(Object));
@@ -76,8 +78,8 @@ private:
     RwInt32 Object##GetPluginOffset(RwUInt32 id) { return PluginRegistry<Object>::Instance().GetOffset(id); }
 
 template <class Object>
-typename PluginRegistry<Object>::Plugin* PluginRegistry<Object>::Find(RwUInt32 id) {
-    for (Plugin& plugin : m_plugins) {
+const typename PluginRegistry<Object>::Plugin* PluginRegistry<Object>::Find(RwUInt32 id) const {
+    for (const Plugin& plugin : m_plugins) {
         if (plugin.id == id) {
             return &plugin;
         }
@@ -87,7 +89,7 @@ typename PluginRegistry<Object>::Plugin* PluginRegistry<Object>::Find(RwUInt32 i
 
 template <class Object>
 RwInt32 PluginRegistry<Object>::GetOffset(RwUInt32 id) const {
-    const Plugin* plugin = const_cast<PluginRegistry*>(this)->Find(id);
+    const Plugin* plugin = Find(id);
     return plugin ? plugin->offset : -1;
 }
 
@@ -105,7 +107,7 @@ RwInt32 PluginRegistry<Object>::Register(RwInt32 size, RwUInt32 id, Constructor 
 
 template <class Object>
 RwInt32 PluginRegistry<Object>::RegisterStream(RwUInt32 id, Reader read, Writer write, Sizer getSize) {
-    Plugin* plugin = Find(id);
+    Plugin* plugin = const_cast<Plugin*>(Find(id));
     if (!plugin) {
         return -1;
     }
@@ -159,55 +161,41 @@ bool PluginRegistry<Object>::Copy(Object* to, const Object* from) const {
 }
 
 template <class Object>
-bool PluginRegistry<Object>::ReadExtension(RwStream* stream, Object* object) const {
-    RwUInt32 left;
-    if (!RwStreamFindChunk(stream, kRwExtension, &left, nullptr)) {
-        return false;
-    }
-    const RwUInt32 end = RwStreamGetPosition(stream) + left;
-    while (RwStreamGetPosition(stream) < end) {
-        RwChunkHeaderInfo info;
-        if (!RwStreamReadChunkHeaderInfo(stream, &info)) {
-            return false;
+void PluginRegistry<Object>::Extension(ChunkIo& io, Object& object) const {
+    io.Chunk(kRwExtension, [&](RwUInt32 end) {
+        if (io.IsReading()) {
+            while (io.IsGood() && RwStreamGetPosition(io.Stream()) < end) {
+                ReadChunk(io, object);
+            }
+            return;
         }
-        const RwUInt32 start = RwStreamGetPosition(stream);
-        if (start > end || info.length > end - start) {
-            return false;
+        for (const Plugin& plugin : m_plugins) {
+            WriteChunk(io, object, plugin);
         }
-        const Plugin* plugin = const_cast<PluginRegistry*>(this)->Find(info.type);
-        if (plugin && plugin->read &&
-            !plugin->read(stream, static_cast<RwInt32>(info.length), object, plugin->offset, plugin->size)) {
-            return false;
-        }
-        // Whatever the plug-in left or took too much of, the next one begins behind this chunk.
-        if (!RwFseek(stream, start + info.length)) {
-            return false;
-        }
-    }
-    return true;
+    });
 }
 
 template <class Object>
-bool PluginRegistry<Object>::WriteExtension(RwStream* stream, const Object* object) const {
-    RwUInt32 length = 0;
-    for (const Plugin& plugin : m_plugins) {
-        const RwInt32 size = plugin.getSize ? plugin.getSize(object, plugin.offset, plugin.size) : 0;
-        length += size > 0 ? 12 + size : 0;
+void PluginRegistry<Object>::ReadChunk(ChunkIo& io, Object& object) const {
+    RwChunkHeaderInfo info;
+    io.Require(RwStreamReadChunkHeaderInfo(io.Stream(), &info) && info.length <= io.BytesLeft());
+    if (!io.IsGood()) {
+        return;
     }
-    if (!RwStreamWriteChunkHeader(stream, kRwExtension, length)) {
-        return false;
+    const RwUInt32 end = RwStreamGetPosition(io.Stream()) + info.length;
+    const Plugin* plugin = Find(info.type);
+    if (plugin && plugin->read) {
+        io.Require(plugin->read(io.Stream(), static_cast<RwInt32>(info.length), &object, plugin->offset, plugin->size));
     }
-    for (const Plugin& plugin : m_plugins) {
-        const RwInt32 size = plugin.getSize ? plugin.getSize(object, plugin.offset, plugin.size) : 0;
-        if (size <= 0) {
-            continue;
-        }
-        const RwUInt32 start = RwStreamGetPosition(stream) + 12;
-        if (!RwStreamWriteChunkHeader(stream, plugin.id, size) ||
-            !plugin.write(stream, size, object, plugin.offset, plugin.size) ||
-            RwStreamGetPosition(stream) != start + size) {
-            return false;
-        }
+    // Wherever the plug-in stopped, the next one begins behind this chunk.
+    io.Require(RwFseek(io.Stream(), end));
+}
+
+template <class Object>
+void PluginRegistry<Object>::WriteChunk(ChunkIo& io, const Object& object, const Plugin& plugin) const {
+    const RwInt32 size = plugin.getSize ? plugin.getSize(&object, plugin.offset, plugin.size) : 0;
+    if (size > 0) {
+        io.Chunk(plugin.id,
+                 [&](RwUInt32) { io.Require(plugin.write(io.Stream(), size, &object, plugin.offset, plugin.size)); });
     }
-    return true;
 }

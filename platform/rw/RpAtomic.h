@@ -4,12 +4,15 @@
 // `overrideAlpha` belong to the pass renderer and the effects above the engine.
 #pragma once
 
+#include <vector>
+
 #include "platform/rw/RwObject.h"
 #include "platform/rw/RwPlugin.h"
 
 struct RpClump;
 struct RpGeometry;
 struct RpWorld;
+struct RpWorldSector;
 struct RxPipeline;
 struct RpAtomic;
 RW_PLUGIN_FUNCTIONS(RpAtomic)
@@ -19,6 +22,8 @@ using RpAtomicCallBackRender = RpAtomic* (*)(RpAtomic* atomic);
 
 enum RpAtomicFlag : RwUInt8 { rpATOMICCOLLISIONTEST = 0x01, rpATOMICRENDER = 0x04 };
 
+RpAtomic* RpAtomicDefaultRenderCallBack(RpAtomic* atomic);
+
 struct RpAtomic : RwObjectHasFrame {
     RpAtomic() : RwObjectHasFrame{{rpATOMIC, rpATOMICCOLLISIONTEST | rpATOMICRENDER}} {}
 
@@ -27,8 +32,10 @@ struct RpAtomic : RwObjectHasFrame {
     RpWorld* world = nullptr;
     RwSphere boundingSphere;       // in the frame's space
     RwSphere worldBoundingSphere;  // valid after RpAtomicGetWorldBoundingSphere
-    RpAtomicCallBackRender renderCallBack = nullptr;
+    RpAtomicCallBackRender renderCallBack = RpAtomicDefaultRenderCallBack;
     RxPipeline* pipeline = nullptr;  // null: the default
+
+    std::vector<RpWorldSector*> sectors;  // that it belongs to; the world keeps them up to date
 
     RwUInt16 BrFlags = 0x0101;  // pass mask, light channels
     RwUInt16 renderFrame = 0;   // when it was last visited
@@ -42,7 +49,6 @@ void RpAtomicDestroy(RpAtomic* atomic);  // leaves its clump, world and frame
 RpAtomic* RpAtomicClone(const RpAtomic* atomic);
 
 RpAtomic* RpAtomicRender(RpAtomic* atomic);
-RpAtomic* RpAtomicDefaultRenderCallBack(RpAtomic* atomic);
 RpAtomicCallBackRender RpAtomicGetRenderCallBack(const RpAtomic* atomic);
 void RpAtomicSetRenderCallBack(RpAtomic* atomic, RpAtomicCallBackRender callback);  // null: the default
 

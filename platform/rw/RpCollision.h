@@ -6,6 +6,8 @@
 struct RpWorld;
 struct RpWorldSector;
 
+inline bool RpCollisionPluginAttach() { return true; }  // built in
+
 enum RpIntersectType {
     rpINTERSECTNONE,
     rpINTERSECTLINE,

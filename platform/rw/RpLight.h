@@ -1,11 +1,14 @@
 // A light. Directional lights shine along their frame's `at`, spots too, within their cone.
 #pragma once
 
+#include <vector>
+
 #include "platform/rw/RwObject.h"
 #include "platform/rw/RwPlugin.h"
 
 struct RpClump;
 struct RpWorld;
+struct RpWorldSector;
 struct RpLight;
 RW_PLUGIN_FUNCTIONS(RpLight)
 
@@ -31,11 +34,13 @@ struct RpLight : RwObjectHasFrame {
     RwReal coneAngle = 0;  // radians between the axis and the cone
     RpClump* clump = nullptr;
     RpWorld* world = nullptr;
-    RwUInt16 brFlags = 0;  // the pass renderer's
+    std::vector<RpWorldSector*> sectors;  // that it reaches; the world keeps them up to date
+    RwUInt16 brFlags = 0;                 // the pass renderer's
 };
 
 RpLight* RpLightCreate(RpLightType type);
-void RpLightDestroy(RpLight* light);  // leaves its clump, world and frame
+RpLight* RpLightClone(const RpLight* light);  // has no frame, clump or world yet
+void RpLightDestroy(RpLight* light);          // leaves its clump, world and frame
 
 RpLightType RpLightGetType(const RpLight* light);
 const RwRGBAReal* RpLightGetColor(const RpLight* light);

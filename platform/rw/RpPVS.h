@@ -5,6 +5,8 @@
 
 struct RpWorld;
 
+inline bool RpPVSPluginAttach() { return true; }  // built in
+
 void RpPVSHook(RpWorld* world);
 void RpPVSUnhook(RpWorld* world);
 void RpPVSSetViewPosition(RpWorld* world, const RwV3d* position);

@@ -10,12 +10,14 @@ struct RwStream;
 inline constexpr RwUInt32 kRpSplineChunk = 0xF06;
 
 enum RpSplineType { rpSPLINETYPEOPENLOOPBSPLINE = 1, rpSPLINETYPECLOSEDLOOPBSPLINE = 2 };
-enum RpSplinePath { rpSPLINEPATHSMOOTH = 10, rpSPLINEPATHNICEENDS = 11 };  // nice ends: slowly off, slowly in
+enum RpSplinePath { rpSPLINEPATHSMOOTH = 10 };
 
 struct RpSpline {
     RpSplineType type = rpSPLINETYPEOPENLOOPBSPLINE;
     std::vector<RwV3d> controlPoints;  // writable in place
 };
+
+inline bool RpSplinePluginAttach() { return true; }  // built in
 
 RpSpline* RpSplineCreate(RwInt32 numControlPoints, RpSplineType type, const RwV3d* controlPoints);  // 2 at least
 void RpSplineDestroy(RpSpline* spline);

@@ -30,7 +30,8 @@ struct RpWorldSector {
     RwBBox boundingBox;
     std::vector<RpAtomic*> atomics;
     std::vector<RpLight*> lights;
-    RwBBox reach;            // the box with all that belongs to the sector
+    RwBBox reach;  // the box with all that belongs to the sector
+    RwReal sortKey = 0;
     RwResEntryPtr instance;  // the drawing side's
 };
 using RpWorldSectorCallBack = RpWorldSector* (*)(RpWorldSector* sector, void* data);
@@ -48,7 +49,11 @@ struct RpWorld : RwObject {
     RpWorldRenderOrder renderOrder = rpWORLDRENDERNONE;
     RxPipeline* sectorPipeline = nullptr;  // null: the default
     RwV3d viewPosition;
+    std::vector<RpWorldSector*> visible;  // room for the walk through the frustum
+    bool reachIsStale = true;
 };
+
+inline bool RpWorldPluginAttach() { return true; }  // built in
 
 RpWorld* RpWorldCreate(const RwBBox* boundingBox);  // with one sector without geometry
 void RpWorldDestroy(RpWorld* world);                // what was added to it belongs to no world afterwards

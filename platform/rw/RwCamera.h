@@ -32,7 +32,8 @@ struct RwCamera : RwObjectHasFrame {
 };
 
 RwCamera* RwCameraCreate();
-void RwCameraDestroy(RwCamera* camera);  // leaves its clump, world and frame; the rasters remain
+RwCamera* RwCameraClone(const RwCamera* camera);  // has no frame, clump or world yet
+void RwCameraDestroy(RwCamera* camera);           // leaves its clump, world and frame; the rasters remain
 
 // Null: nothing may be drawn now. Otherwise it is the current camera, and a new render frame has begun.
 RwCamera* RwCameraBeginUpdate(RwCamera* camera);

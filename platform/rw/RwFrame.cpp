@@ -1,17 +1,27 @@
 #include "platform/rw/RwFrame.h"
 
-// Whatever lies below a stale frame is stale too, so a change need not go further down than the first stale frame.
+#include "platform/rw/ObjectIo.h"
+#include "platform/rw/PluginRegistry.h"
+
+// Whatever lies below a stale frame is stale too, and all objects there are marked as moved. So a change need not go
+// further down than the first stale frame.
 struct RwFrame {
     RwMatrix modelling, ltm;
     RwFrame* parent = nullptr;
     RwFrame* child = nullptr;
     RwFrame* next = nullptr;
+    RwObjectHasFrame* objects = nullptr;
     bool stale = true;
 };
+RW_DEFINE_PLUGIN_FUNCTIONS(RwFrame)
+
+static PluginRegistry<RwFrame>& Registry() { return PluginRegistry<RwFrame>::Instance(); }
 
 RwFrame* RwFrameCreate() {
-    RwFrame* frame = new RwFrame;
-    RwMatrixSetIdentity(&frame->modelling);
+    RwFrame* frame = Registry().Create();
+    if (frame) {
+        RwMatrixSetIdentity(&frame->modelling);
+    }
     return frame;
 }
 
@@ -23,7 +33,10 @@ void RwFrameDestroy(RwFrame* frame) {
     while (frame->child) {
         RwFrameRemoveChild(frame->child);
     }
-    delete frame;
+    while (frame->objects) {
+        RwObjectSetFrame(frame->objects, nullptr);
+    }
+    Registry().Destroy(frame);
 }
 
 void RwFrameDestroyHierarchy(RwFrame* frame) {
@@ -38,9 +51,22 @@ void RwFrameDestroyHierarchy(RwFrame* frame) {
 
 RwFrame* RwFrameCloneHierarchy(const RwFrame* root) {
     RwFrame* clone = RwFrameCreate();
+    if (!clone) {
+        return nullptr;
+    }
     clone->modelling = root->modelling;
     for (const RwFrame* child = root->child; child; child = child->next) {
-        RwFrameAddChild(clone, RwFrameCloneHierarchy(child));
+        RwFrame* childClone = RwFrameCloneHierarchy(child);
+        if (!childClone) {
+            RwFrameDestroyHierarchy(clone);
+            return nullptr;
+        }
+        RwFrameAddChild(clone, childClone);
+    }
+    // The children are there: a plug-in may look for what hangs below.
+    if (!Registry().Copy(clone, root)) {
+        RwFrameDestroyHierarchy(clone);
+        return nullptr;
     }
     return clone;
 }
@@ -64,6 +90,9 @@ void RwFrameUpdateObjects(RwFrame* frame) {
         return;
     }
     frame->stale = true;
+    for (RwObjectHasFrame* object = frame->objects; object; object = object->next) {
+        object->moved = true;
+    }
     for (RwFrame* child = frame->child; child; child = child->next) {
         RwFrameUpdateObjects(child);
     }
@@ -157,3 +186,30 @@ RwFrame* RwFrameForAllChildren(RwFrame* frame, RwFrame* (*callback)(RwFrame*, vo
     }
     return frame;
 }
+
+void RwObjectSetFrame(RwObjectHasFrame* object, RwFrame* frame) {
+    if (object->frame) {
+        RwObjectHasFrame** link = &object->frame->objects;
+        while (*link != object) {
+            link = &(*link)->next;
+        }
+        *link = object->next;
+    }
+    object->frame = frame;
+    object->next = frame ? frame->objects : nullptr;
+    object->moved = true;
+    if (frame) {
+        frame->objects = object;
+    }
+}
+
+void RwFrameForAllObjects(RwFrame* frame, RwObjectHasFrame* (*callback)(RwObjectHasFrame*, void*), void* data) {
+    for (RwObjectHasFrame *object = frame->objects, *next; object; object = next) {
+        next = object->next;  // the callback may take the object away
+        if (!callback(object, data)) {
+            return;
+        }
+    }
+}
+
+void RwFrameExtensionIo(ChunkIo& io, RwFrame& frame) { Registry().Extension(io, frame); }

@@ -12,7 +12,7 @@
 struct RwFrame;
 RW_PLUGIN_FUNCTIONS(RwFrame)
 
-RwFrame* RwFrameCreate();
+RwFrame* RwFrameCreate();  // null when a plug-in failed, like the clone
 // Detaches its children and itself, then frees it.
 void RwFrameDestroy(RwFrame* frame);
 void RwFrameDestroyHierarchy(RwFrame* frame);

@@ -21,7 +21,8 @@ struct RwPlugin {
     using Copier = bool (*)(Object* to, const Object* from, RwInt32 offset, RwInt32 size);
     using Reader = bool (*)(RwStream* stream, RwInt32 length, Object* object, RwInt32 offset, RwInt32 size);
     using Writer = bool (*)(RwStream* stream, RwInt32 length, const Object* object, RwInt32 offset, RwInt32 size);
-    using Sizer = RwInt32 (*)(const Object* object, RwInt32 offset, RwInt32 size);  // 0: no chunk
+    using Sizer = RwInt32 (*)(const Object* object, RwInt32 offset,
+                              RwInt32 size);  // 0: no chunk; any other number does
     using Register = RwInt32 (*)(RwInt32 size, RwUInt32 id, Constructor construct, Destructor destroy, Copier copy);
 };
 

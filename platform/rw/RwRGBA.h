@@ -6,7 +6,9 @@
 #include "platform/rw/RwTypes.h"
 
 inline RwRGBA RwRGBAFromRwRGBAReal(const RwRGBAReal& color) {
-    const auto byte = [](RwReal value) { return static_cast<RwUInt8>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    const auto byte = [](RwReal value) {
+        return value > 0 ? static_cast<RwUInt8>(std::min(value, 1.0f) * 255 + 0.5f) : RwUInt8{0};
+    };
     return {byte(color.red), byte(color.green), byte(color.blue), byte(color.alpha)};
 }
 

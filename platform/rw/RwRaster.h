@@ -11,6 +11,8 @@
 
 struct RwImage;
 
+inline constexpr RwInt32 kRwMaxRasterSize = 4096;
+
 enum RwRasterFlag : RwInt32 {
     rwRASTERTYPENORMAL = 0,
     rwRASTERTYPEZBUFFER = 1,
@@ -59,6 +61,12 @@ struct RwRaster {
 // Null for sizes outside 1 to 4096 and unknown depths. Depth 0 is that of the format.
 RwRaster* RwRasterCreate(RwInt32 width, RwInt32 height, RwInt32 depth, RwInt32 flags);
 void RwRasterDestroy(RwRaster* raster);
+
+// A level that holds the raster's pixels in half the size, and so on down to a single texel.
+RwInt32 RwRasterGetLevelWidth(const RwRaster* raster, RwInt32 level);
+RwInt32 RwRasterGetLevelHeight(const RwRaster* raster, RwInt32 level);
+
+size_t RwRasterGetLevelSize(const RwRaster* raster, RwInt32 level);  // in bytes, as it is locked
 
 RwInt32 RwRasterGetWidth(const RwRaster* raster);
 RwInt32 RwRasterGetHeight(const RwRaster* raster);

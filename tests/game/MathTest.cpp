@@ -5,6 +5,7 @@
 
 #include "game/System/toolkits/math/FastMath.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "game/System/toolkits/math/MatrixInterpolator.h"
 #include "game/System/toolkits/math/MatrixUtils.h"
 #include "platform/rw/RwV3d.h"
 
@@ -76,6 +77,26 @@ TEST(Math, Reflection) {
     ExpectNear(matrix.pos, {1, 1, 2});
     ExpectNear(matrix.up, {0, -1, 0});
     ExpectNear(matrix.right, {1, 0, 0});
+}
+
+TEST(Math, MatrixInterpolator) {
+    RwMatrix from, to;
+    const RwV3d y{0, 1, 0};
+    RwMatrixRotate(&to, &y, 90, rwCOMBINEREPLACE);
+    from.pos = {1, 0, 0};
+    to.pos = {3, 0, 0};
+    RWS::Utils::MatrixInterpolator interpolator;
+    interpolator.SetupTransition(2, &from, &to);
+    ExpectNear(interpolator.GetCurrentMatrix()->pos, {1, 0, 0});
+    interpolator.Update(1);
+    EXPECT_EQ(interpolator.GetCompletion(), 0.5f);
+    ExpectNear(interpolator.GetCurrentMatrix()->pos, {2, 0, 0});
+    ExpectNear(interpolator.GetCurrentMatrix()->at, {std::sqrt(0.5f), 0, std::sqrt(0.5f)});
+    interpolator.Update(5);
+    EXPECT_EQ(interpolator.GetCompletion(), 1);
+    ExpectNear(interpolator.GetCurrentMatrix()->at, to.at);
+    interpolator.SetupTransition(0, &from, &to);
+    EXPECT_EQ(interpolator.GetCompletion(), 1);
 }
 
 TEST(Math, Tables) {

@@ -1,4 +1,4 @@
-#include "game/QuorveFrameWork/CArchive.h"
+#include "game/QuorveFrameWork/Files/CArchive.h"
 
 #include <algorithm>
 #include <climits>

@@ -1,0 +1,144 @@
+#include <algorithm>
+#include <utility>
+
+#include "game/QuorveFrameWork/Font/CFont.h"
+#include "game/System/toolkits/math/MathUtils.h"
+#include "platform/rw/RwIm2D.h"
+#include "platform/rw/RwRenderState.h"
+#include "platform/rw/RwTexture.h"
+
+namespace Font {
+
+namespace {
+
+constexpr float kTolerance = 0.01f;
+
+// What a text wants while it is drawn; then all is as it was before.
+class TextStates {
+public:
+    explicit TextStates(RwRaster* raster) {
+        Set(0, rwRENDERSTATETEXTURERASTER, raster);
+        Set(1, rwRENDERSTATEVERTEXALPHAENABLE, Number(1));
+        Set(2, rwRENDERSTATESRCBLEND, Number(rwBLENDSRCALPHA));
+        Set(3, rwRENDERSTATEDESTBLEND, Number(rwBLENDINVSRCALPHA));
+        Set(4, rwRENDERSTATEZTESTENABLE, Number(0));
+        Set(5, rwRENDERSTATEZWRITEENABLE, Number(0));
+    }
+    ~TextStates() {
+        for (const auto& [state, value] : m_before) RwRenderStateSet(state, value);
+    }
+
+private:
+    static void* Number(intptr_t value) { return reinterpret_cast<void*>(value); }
+    void Set(size_t index, RwRenderState state, void* value) {
+        m_before[index].first = state;
+        RwRenderStateGet(state, &m_before[index].second);
+        RwRenderStateSet(state, value);
+    }
+    std::pair<RwRenderState, void*> m_before[6];
+};
+
+// One edge of a glyph and its place in the texture.
+struct Edge {
+    float position, texture;
+};
+
+// Cuts what lies outside low and high; false when nothing is left.
+bool Clip(Edge& from, Edge& to, float low, float high) {
+    if (to.position <= low || from.position >= high) return false;
+    const float slope = (to.texture - from.texture) / (to.position - from.position);
+    const auto cut = [&](Edge& edge) {
+        const float inside = std::clamp(edge.position, low, high);
+        edge.texture += (inside - edge.position) * slope;
+        edge.position = inside;
+    };
+    cut(from);
+    cut(to);
+    return true;
+}
+
+void AddGlyph(const Glyph& glyph, RwV2d position, float scale, const RwRGBA& colour, const BBox* clip,
+              std::vector<RwIm2DVertex>& vertices) {
+    if (glyph.width <= 0 || glyph.height <= 0) return;
+    Edge left{position.x + glyph.xOffset * scale, glyph.u0}, right{left.position + glyph.width * scale, glyph.u1};
+    Edge top{position.y + glyph.yOffset * scale, glyph.v0}, bottom{top.position + glyph.height * scale, glyph.v1};
+    if (clip && !Clip(left, right, clip->x, clip->x + clip->w)) return;
+    if (clip && !Clip(top, bottom, clip->y, clip->y + clip->h)) return;
+    const auto corner = [&](const Edge& x, const Edge& y) -> RwIm2DVertex {
+        return {x.position, y.position, RwIm2DGetNearScreenZ(), colour.red, colour.green, colour.blue, colour.alpha,
+                x.texture,  y.texture};
+    };
+    vertices.insert(vertices.end(), {corner(left, top), corner(left, bottom), corner(right, top),  //
+                                     corner(right, top), corner(left, bottom), corner(right, bottom)});
+}
+
+// Where the lines of a block begin, and the way from one to the next.
+struct Rows {
+    float y, step;
+};
+Rows PlaceRows(const BBox& box, int shown, float lineHeight, eJustifyVertical vertical) {
+    const float slack = box.h - static_cast<float>(shown) * lineHeight;
+    if (vertical == eJustifyVtCenter) return {box.y + slack / 2, lineHeight};
+    if (vertical == eJustifyVtBottom) return {box.y + slack, lineHeight};
+    if (vertical == eJustifyVtExpand && shown > 1 && slack > 0) {
+        return {box.y, lineHeight + slack / static_cast<float>(shown - 1)};
+    }
+    return {box.y, lineHeight};
+}
+
+}  // namespace
+
+size_t CFont::Place(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
+                    bool* scrollFinished, const RwV2d* scrollOffset, std::vector<RwIm2DVertex>& vertices) const {
+    if (!(size > 0) || !text[0]) return kAll;
+    const RwV2d offset = scrollOffset ? *scrollOffset : RwV2d{};
+    const bool moved = offset.x != 0 || offset.y != 0;
+    const float wrapWidth = offset.x != 0 ? 0 : box.w;
+    const float lineHeight = size * GetGapScalar();
+
+    const int count = CountLines(text, size, wrapWidth);
+    const int room = std::max(1, TruncToInt((box.h + kTolerance) / lineHeight));
+    const int shown = moved ? count : std::min(count, room);
+    auto [y, step] = PlaceRows(box, shown, lineHeight, justification.vertical);
+    y += offset.y;
+    const float bottom = y + static_cast<float>(count - 1) * step + lineHeight;
+    if (scrollFinished && bottom <= box.y + box.h + kTolerance) *scrollFinished = true;
+
+    size_t next = 0;
+    for (int row = 0; row < shown; ++row, y += step) {
+        const Line line = NextLine(text, next, size, wrapWidth);
+        next = line.next;
+        const float slack = box.w - line.width;
+        float x = box.x + offset.x, extraSpace = 0;
+        if (justification.horizontal == eJustifyCentre) x += slack / 2;
+        if (justification.horizontal == eJustifyRight) x += slack;
+        if (justification.horizontal == eJustifyExpand && line.spaces && !line.endsParagraph) {
+            extraSpace = slack / static_cast<float>(line.spaces);
+        }
+        for (size_t i = line.begin; i < line.end; ++i) {
+            const Glyph* glyph = FindGlyph(text[i]);
+            if (!glyph) continue;
+            AddGlyph(*glyph, {x, y}, size / m_baseSize, colour, moved ? &box : nullptr, vertices);
+            x += glyph->advance * size / m_baseSize + (text[i] == u' ' ? extraSpace : 0);
+        }
+    }
+    return scrollOffset || !text[next] ? kAll : next;
+}
+
+size_t CFont::PrintBox(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
+                       bool* scrollFinished, const RwV2d* scrollOffset) const {
+    static std::vector<RwIm2DVertex> vertices;  // keeps its room from one text to the next
+    vertices.clear();
+    const size_t next = Place(text, box, size, colour, justification, scrollFinished, scrollOffset, vertices);
+    if (vertices.empty()) return next;
+    const TextStates states(m_texture ? RwTextureGetRaster(m_texture) : nullptr);
+    RwIm2DRenderPrimitive(rwPRIMTYPETRILIST, vertices.data(), static_cast<RwInt32>(vertices.size()));
+    return next;
+}
+
+void CFont::Print(Text text, const RwV2d* position, float size, const RwRGBA* colour) const {
+    constexpr float kEndless = 1e6f;
+    PrintBox(text, {position->x, position->y, 0, kEndless}, size, *colour, {}, nullptr, nullptr);
+}
+
+}  // namespace Font

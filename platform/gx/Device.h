@@ -1,0 +1,51 @@
+// This layer's side of OpenGL: what is bound and switched on, so that nothing is set twice.
+//
+// Everything here draws into the frame buffer of the chip; only show turns to the window and back. Whoever binds
+// something by calls of his own puts it back or tells forget.
+#pragma once
+
+#include <epoxy/gl.h>
+
+#include "platform/gx/GXState.h"
+
+namespace gx {
+
+// The switches of the fixed steps behind the shader.
+struct Pipeline {
+    GXBlend blend;
+    GXDepth depth;
+    GXCullMode cull = GX_CULL_NONE;
+    bool colorUpdate = true, alphaUpdate = true;
+    Rect viewport, scissor;
+};
+
+class Device {
+public:
+    static Device* get();  // null without a picture
+
+    void set(const Pipeline& pipeline);
+    void openBox(const Rect& box);  // for clears and copies: everything may be written there and nowhere else
+    void use(GLuint program);
+    void bindArray(GLuint array);
+    void bindTexture(int unit, const GXTexObj& object);
+    void bindTexture(int unit, GLuint texture);
+    void forgetTexture(GLuint texture);  // before it is deleted
+    void forgetArray(GLuint array);
+
+    GLuint frameBuffer = 0;
+    GLuint copyTarget = 0;  // a frame buffer without anything, for textures to be drawn into
+
+private:
+    Device();
+    GLuint sampler(const GXTexObj& object);
+
+    Pipeline m_pipeline;
+    GLuint m_program = 0, m_array = 0, m_white = 0;
+    int m_unit = 0;
+    struct Unit {
+        GLuint texture = 0, sampler = 0;
+        GXTexObj look;  // that the sampler was made for
+    } m_units[GX_MAX_TEXMAP];
+};
+
+}  // namespace gx

@@ -1,0 +1,120 @@
+#include <algorithm>
+#include <vector>
+
+#include "platform/gx/Device.h"
+#include "platform/gx/gx.h"
+#include "platform/host/host.h"
+
+namespace gx {
+namespace {
+
+// The stretched picture of a screenshot.
+struct Canvas {
+    GLuint frameBuffer = 0, color = 0;
+
+    Canvas(int width, int height) {
+        glGenFramebuffers(1, &frameBuffer);
+        glGenRenderbuffers(1, &color);
+        glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, color);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
+    }
+    ~Canvas() {
+        glDeleteFramebuffers(1, &frameBuffer);
+        glDeleteRenderbuffers(1, &color);
+    }
+};
+
+// Whole factors keep the pixels sharp.
+GLenum filterTo(int width, int height, int lines) {
+    return width % kFrameWidth || height % lines ? GL_LINEAR : GL_NEAREST;
+}
+
+// Draws the picture into the bound frame buffer, which the scissor box must not cut. `top` and `bottom` are rows there.
+void drawPicture(Device& device, int left, int top, int right, int bottom) {
+    if (host::window().black) return;
+    const int lines = host::options().lines;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, device.frameBuffer);
+    glBlitFramebuffer(0, 0, kFrameWidth, lines, left, top, right, bottom, GL_COLOR_BUFFER_BIT,
+                      filterTo(right - left, std::abs(bottom - top), lines));
+}
+
+void clearBound() {
+    static constexpr float kBlack[] = {0, 0, 0, 1};
+    glClearBufferfv(GL_COLOR, 0, kBlack);
+}
+
+void saveScreenshot(Device& device) {
+    const int height = host::options().lines;
+    const int width = host::options().wide ? height * 16 / 9 : height * 4 / 3;
+    const Canvas canvas(width, height);
+    std::vector<uint8_t> rgb(size_t(width * height * 3));
+    clearBound();
+    drawPicture(device, 0, 0, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas.frameBuffer);
+    glReadPixels(0, 0, width, height, GL_RGB, GL_UNSIGNED_BYTE, rgb.data());
+    host::savePicture(rgb.data(), width, height);
+}
+
+// The window's rows run from the bottom.
+void drawWindow(Device& device) {
+    const host::Window& window = host::window();
+    const host::Rect& picture = window.picture;
+    const int top = window.height - picture.y;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    clearBound();
+    drawPicture(device, picture.x, top, picture.x + picture.width, top - picture.height);
+}
+
+}  // namespace
+
+void clear(const Rect& rect, const Clear& clear) {
+    Device* device = Device::get();
+    if (!device) return;
+    device->openBox(rect);
+    const GXColor& c = clear.value;
+    const float color[] = {c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f}, depth = 1;
+    if (clear.color) glClearBufferfv(GL_COLOR, 0, color);
+    if (clear.depth) glClearBufferfv(GL_DEPTH, 0, &depth);
+}
+
+void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
+    Device* device = Device::get();
+    if (!device) return;
+    if (half) {
+        device->openBox({0, 0, to.width(), to.height()});
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device->copyTarget);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, to.name(), 0);
+        const int width = from.width / 2, height = from.height / 2;
+        glBlitFramebuffer(from.x, from.y, from.x + width * 2, from.y + height * 2, 0, 0, width, height,
+                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device->frameBuffer);
+    } else {
+        device->bindTexture(0, to.name());
+        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, from.x, from.y, std::min(from.width, to.width()),
+                            std::min(from.height, to.height()));
+    }
+    if (behind) clear(from, *behind);
+}
+
+void show(const Clear* behind) {
+    Device* device = Device::get();
+    if (!device) return;
+    device->openBox({0, 0, 1 << 14, 1 << 14});
+    if (host::pictureWanted()) saveScreenshot(*device);
+    drawWindow(*device);
+    host::window().show();
+    glBindFramebuffer(GL_FRAMEBUFFER, device->frameBuffer);
+    if (behind) clear({0, 0, kFrameWidth, kFrameHeight}, *behind);
+}
+
+void readPixels(const Rect& rect, uint8_t* rgb) {
+    if (Device::get())
+        glReadPixels(rect.x, rect.y, rect.width, rect.height, GL_RGB, GL_UNSIGNED_BYTE, rgb);
+    else
+        std::fill_n(rgb, rect.width * rect.height * 3, uint8_t(0));
+}
+
+}  // namespace gx

@@ -1,0 +1,22 @@
+// The parts of the engine's files that several chunks share.
+//
+// Where a pointer is passed, reading creates the object with one reference, unless it is null; it stays even when its
+// chunk turns out damaged.
+#pragma once
+
+#include "platform/rw/ChunkIo.h"
+
+struct RpGeometry;
+struct RpMaterial;
+struct RpMesh;
+struct RwFrame;
+
+inline constexpr RwUInt32 kRpGeometryChunk = 0xF03;
+inline constexpr RwUInt32 kRpMaterialChunk = 0xF04;
+
+void RpMaterialIo(ChunkIo& io, RpMaterial*& material);
+void RpMaterialListIo(ChunkIo& io, std::vector<RpMaterial*>& materials);
+void RpGeometryIo(ChunkIo& io, RpGeometry*& geometry);
+// Triangles that name vertices or materials that aren't there make the chunk damaged.
+void RpMeshIo(ChunkIo& io, RpMesh& mesh, size_t numMaterials);
+void RwFrameExtensionIo(ChunkIo& io, RwFrame& frame);

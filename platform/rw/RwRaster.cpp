@@ -1,0 +1,185 @@
+#include "platform/rw/RwRaster.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "platform/rw/RwDevice.h"
+#include "platform/rw/RwImage.h"
+
+namespace {
+
+RwInt32 DepthOf(RwInt32 flags) {
+    if (flags & rwRASTERPALETTEMASK) {
+        return flags & rwRASTERFORMATPAL8 ? 8 : 4;
+    }
+    switch (flags & rwRASTERFORMATMASK) {
+        case rwRASTERFORMATLUM8:
+            return 8;
+        case rwRASTERFORMAT1555:
+        case rwRASTERFORMAT565:
+        case rwRASTERFORMAT4444:
+        case rwRASTERFORMAT555:
+        case rwRASTERFORMAT16:
+            return 16;
+        default:
+            return 32;
+    }
+}
+
+bool IsBlocks(const RwRaster& raster) { return raster.platformFormat == rwPLATFORMFORMATBLOCKS; }
+
+RwRGBA From565(RwUInt16 colour) {
+    const RwUInt8 r = colour >> 11, g = colour >> 5 & 63, b = colour & 31;
+    return {static_cast<RwUInt8>(r << 3 | r >> 2), static_cast<RwUInt8>(g << 2 | g >> 4),
+            static_cast<RwUInt8>(b << 3 | b >> 2), 255};
+}
+
+RwRGBA Mix(const RwRGBA& a, const RwRGBA& b, RwInt32 weightA, RwInt32 weightB) {
+    const auto mix = [&](RwUInt8 x, RwUInt8 y) {
+        return static_cast<RwUInt8>((x * weightA + y * weightB) / (weightA + weightB));
+    };
+    return {mix(a.red, b.red), mix(a.green, b.green), mix(a.blue, b.blue), 255};
+}
+
+// The first colour greater: two steps between them. Otherwise one step, and a transparent fourth.
+void DecodeBlock(const RwUInt8* block, RwRGBA (&texels)[16]) {
+    RwUInt16 ends[2];
+    RwUInt32 weights;
+    std::memcpy(ends, block, sizeof ends);
+    std::memcpy(&weights, block + 4, sizeof weights);
+    RwRGBA colours[4] = {From565(ends[0]), From565(ends[1])};
+    if (ends[0] > ends[1]) {
+        colours[2] = Mix(colours[0], colours[1], 2, 1);
+        colours[3] = Mix(colours[0], colours[1], 1, 2);
+    } else {
+        colours[2] = Mix(colours[0], colours[1], 1, 1);
+    }
+    for (RwInt32 i = 0; i < 16; ++i) {
+        texels[i] = colours[weights >> (2 * i) & 3];
+    }
+}
+
+void DecodeBlocks(const RwUInt8* blocks, RwInt32 width, RwInt32 height, RwRGBA* pixels) {
+    RwRGBA texels[16];
+    for (RwInt32 top = 0; top < height; top += 4) {
+        for (RwInt32 left = 0; left < width; left += 4, blocks += 8) {
+            DecodeBlock(blocks, texels);
+            for (RwInt32 y = top; y < std::min(top + 4, height); ++y) {
+                std::copy_n(&texels[(y - top) * 4], std::min(4, width - left), &pixels[y * width + left]);
+            }
+        }
+    }
+}
+
+}  // namespace
+
+RwRaster* RwRasterCreate(RwInt32 width, RwInt32 height, RwInt32 depth, RwInt32 flags) {
+    if (depth == 0) {
+        depth = DepthOf(flags);
+    }
+    const bool known = depth == 4 || depth == 8 || depth == 16 || depth == 24 || depth == 32;
+    if (!known || width < 1 || height < 1 || width > kRwMaxRasterSize || height > kRwMaxRasterSize) {
+        return nullptr;
+    }
+    RwRaster* raster = new RwRaster;
+    raster->width = width;
+    raster->height = height;
+    raster->depth = depth;
+    raster->flags = flags;
+    if (flags & rwRASTERPALETTEMASK) {
+        raster->palette.resize(flags & rwRASTERFORMATPAL8 ? 256 : 16);
+    } else if (depth <= 8) {
+        raster->platformFormat = rwPLATFORMFORMATI8;
+    }
+    RwInt32 levels = 1;
+    while (flags & rwRASTERFORMATMIPMAP && std::max(width, height) >> levels) {
+        ++levels;
+    }
+    raster->levels.resize(levels);
+    return raster;
+}
+
+void RwRasterDestroy(RwRaster* raster) { delete raster; }
+
+RwInt32 RwRasterGetLevelWidth(const RwRaster* raster, RwInt32 level) { return std::max(raster->width >> level, 1); }
+RwInt32 RwRasterGetLevelHeight(const RwRaster* raster, RwInt32 level) { return std::max(raster->height >> level, 1); }
+
+size_t RwRasterGetLevelSize(const RwRaster* raster, RwInt32 level) {
+    const size_t width = RwRasterGetLevelWidth(raster, level), height = RwRasterGetLevelHeight(raster, level);
+    if (IsBlocks(*raster)) {
+        return (width + 3) / 4 * ((height + 3) / 4) * 8;
+    }
+    return width * height * (raster->depth <= 8 ? 1 : 4);  // colours of 16 and 24 bits are kept as r, g, b, a too
+}
+
+RwInt32 RwRasterGetWidth(const RwRaster* raster) { return raster->width; }
+RwInt32 RwRasterGetHeight(const RwRaster* raster) { return raster->height; }
+RwInt32 RwRasterGetDepth(const RwRaster* raster) { return raster->depth; }
+RwInt32 RwRasterGetNumLevels(const RwRaster* raster) { return static_cast<RwInt32>(raster->levels.size()); }
+RwInt32 RwRasterGetStride(const RwRaster* raster) { return raster->width * (raster->depth <= 8 ? 1 : 4); }
+RwInt32 RwRasterGetType(const RwRaster* raster) { return raster->flags & rwRASTERTYPEMASK; }
+RwInt32 RwRasterGetFormat(const RwRaster* raster) { return raster->flags & (rwRASTERFORMATMASK | rwRASTERPALETTEMASK); }
+
+RwUInt8* RwRasterLock(RwRaster* raster, RwInt32 level, RwInt32 mode) {
+    if (level < 0 || level >= RwRasterGetNumLevels(raster)) {
+        return nullptr;
+    }
+    std::vector<RwUInt8>& bytes = raster->levels[level];
+    bytes.resize(RwRasterGetLevelSize(raster, level));
+    raster->version += mode & rwRASTERLOCKWRITE ? 1 : 0;
+    return bytes.data();
+}
+
+void RwRasterUnlock(RwRaster*) {}
+
+RwRGBA* RwRasterLockPalette(RwRaster* raster, RwInt32 mode) {
+    raster->version += mode & rwRASTERLOCKWRITE ? 1 : 0;
+    return raster->palette.empty() ? nullptr : raster->palette.data();
+}
+
+void RwRasterUnlockPalette(RwRaster*) {}
+
+RwRaster* RwRasterSetFromImage(RwRaster* raster, const RwImage* image) {
+    if (raster->width != image->width || raster->height != image->height || raster->depth <= 8) {
+        return nullptr;
+    }
+    RwUInt8* pixels = RwRasterLock(raster, 0, rwRASTERLOCKWRITE);
+    std::memcpy(pixels, image->pixels.data(), raster->levels[0].size());
+    RwRasterUnlock(raster);
+    return raster;
+}
+
+bool RwImageFindRasterFormat(const RwImage* image, RwInt32 type, RwInt32* width, RwInt32* height, RwInt32* depth,
+                             RwInt32* flags) {
+    *width = image->width;
+    *height = image->height;
+    *depth = 32;
+    *flags = type | rwRASTERFORMAT8888;
+    return true;
+}
+
+std::vector<RwRGBA> RwRasterGetPixels(const RwRaster* raster, RwInt32 level) {
+    if (level < 0 || level >= RwRasterGetNumLevels(raster)) {
+        return {};
+    }
+    const RwInt32 width = RwRasterGetLevelWidth(raster, level), height = RwRasterGetLevelHeight(raster, level);
+    std::vector<RwRGBA> pixels(static_cast<size_t>(width) * height);
+    if (raster->levels[level].size() < RwRasterGetLevelSize(raster, level)) {
+        return pixels;  // nobody has written it
+    }
+    const RwUInt8* bytes = raster->levels[level].data();
+    if (IsBlocks(*raster)) {
+        DecodeBlocks(bytes, width, height, pixels.data());
+    } else if (!raster->palette.empty()) {
+        const size_t last = raster->palette.size() - 1;
+        std::transform(bytes, bytes + pixels.size(), pixels.begin(),
+                       [&](RwUInt8 index) { return raster->palette[std::min<size_t>(index, last)]; });
+    } else if (raster->depth <= 8) {
+        std::transform(bytes, bytes + pixels.size(), pixels.begin(), [](RwUInt8 i) { return RwRGBA{i, i, i, i}; });
+    } else {
+        std::memcpy(pixels.data(), bytes, pixels.size() * sizeof(RwRGBA));
+    }
+    return pixels;
+}
+
+void RwRasterShowRaster(RwRaster* raster) { RwGetDevice().show(raster); }
