@@ -2,19 +2,17 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <memory>
 
+#include "game/LoadSave/Banner.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/Objects/Settings/Options.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
-#include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/os.h"
-#include "platform/console/tpl.h"
 
 namespace LoadSave {
 
@@ -29,8 +27,6 @@ const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<C
 
 constexpr const char* sc_saveStatusFileName = "SaveStatus";
 constexpr const char* sc_bannerFileName = "banner.bin";
-constexpr const char16_t* sc_bannerTitle = u"Tarvoni";
-constexpr const char16_t* sc_bannerComment = u"";
 
 // What all the files take together.
 constexpr uint32_t kBlocks = 17, kInodes = 5;
@@ -91,25 +87,7 @@ CLoadSaveManager* CLoadSaveManager::GetInstance() {
 void CLoadSaveManager::PostCreate(const RWS::CAttributePacket* packet) {
     CAttributeHandler::PostCreate(packet);
     RefreshSlotDataAsync();
-    LoadBannerImages();
-}
-
-void CLoadSaveManager::LoadBannerImages() {
-    NANDInitBanner(&m_banner, 0, sc_bannerTitle, sc_bannerComment);
-    std::ranges::fill(m_banner.iconSpeed, uint8_t{0xAA});  // 2, the normal one, for each icon
-    const auto load = [](const char* file, auto copy) {
-        uint32_t size = 0;
-        const std::unique_ptr<char[]> bytes(RWS::FileSystem::LoadFile(file, &size));
-        if (bytes)
-            copy([&](uint32_t index, auto& image) {
-                const std::span<const uint8_t> source = TPLImage(bytes.get(), size, index);
-                std::copy_n(source.begin(), std::min(source.size(), sizeof image), image);
-            });
-    };
-    load("savebanner.tpl", [&](auto copyImage) { copyImage(0, m_banner.bannerTexture); });
-    load("saveicon.tpl", [&](auto copyImage) {
-        for (uint32_t i = 0; i < std::size(m_banner.iconTexture); ++i) copyImage(i, m_banner.iconTexture[i]);
-    });
+    InitBanner(m_banner);
 }
 
 void CLoadSaveManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }

@@ -69,7 +69,6 @@ private:
 
     bool GenerateSaveData(bool newProfile, bool autoOnly);
     void StoreLoadData();
-    void LoadBannerImages();
 
     void Update(float frameTick);
     void RunningTick(const RWS::MainLoop::sUpdateData& frame);
