@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/QuorveFrameWork/CAttributeHandler.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
@@ -27,6 +28,8 @@ struct ClassData {
     CAssetList* list;
     int refCount;
 };
+
+void (*destroyedHook)(const void* object, size_t size) = nullptr;
 
 std::unordered_map<ClassId, Class>& Classes() {
     static auto& classes = *new std::unordered_map<ClassId, Class>;
@@ -61,8 +64,7 @@ void Free(const ClassData& data) {
 CAssetList* CreateEntity(const char* className, const AssetTracker::CreationOptions& options) {
     auto* list = new CAssetList(className);
     list->IncRefCount();
-    list->AddPacket(std::make_shared<CAttributePacket>(
-        className, options.instance ? options.instance->GetInstanceId() : RWSGUID()));
+    list->AddPacket({className, options.instance ? options.instance->GetInstanceId() : RWSGUID()});
     list->SetRunTime();
     list->Build(options);
     return list;
@@ -85,6 +87,15 @@ CAttributeHandler* CClassFactory::MakeNew(const CAttributePacket& packet) {
     }
     return found->second.creator(packet);
 }
+
+void CClassFactory::Destroy(CAttributeHandler* entity) {
+    const auto found = Classes().find(entity->GetClassId());
+    const void* object = dynamic_cast<void*>(entity);
+    delete entity;
+    if (destroyedHook && found != Classes().end()) destroyedHook(object, found->second.objectSize);
+}
+
+void CClassFactory::SetDestroyedHook(void (*hook)(const void* object, size_t size)) { destroyedHook = hook; }
 
 CAssetList* CClassFactory::CreateInstance(const char* name, const CAttributePacket* instance, const char* filter,
                                           CZone* owner, Callback callback, void* data, Callback postCallback,

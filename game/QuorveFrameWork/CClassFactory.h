@@ -46,6 +46,9 @@ public:
     static bool IsRegistered(const char* className);
     // The bare object of a registered class; null for others. The stream handler and CreateInstance do the rest.
     static CAttributeHandler* MakeNew(const CAttributePacket& packet);
+    // Deletes an entity that MakeNew made. The hook then hears which memory is gone; null removes it.
+    static void Destroy(CAttributeHandler* entity);
+    static void SetDestroyedHook(void (*hook)(const void* object, size_t size));
 
     // `callback` comes after an entity has read its attributes and before any PostCreate, `postCallback` after its
     // PostCreate. The entities see the class's own packet with the instance's sections behind it.

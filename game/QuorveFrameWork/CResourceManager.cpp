@@ -35,11 +35,12 @@ Registry& GetRegistry() {
     return registry;
 }
 
-// What nobody knows how to read.
+// What nobody knows how to read, with a zero behind it for those who take it as text.
 class CRawResource : public CResource {
 public:
     explicit CRawResource(std::span<const uint8_t> bytes)
         : CResource(nullptr, static_cast<uint32_t>(bytes.size())), m_bytes(bytes.begin(), bytes.end()) {
+        m_bytes.push_back(0);
         m_data = m_bytes.data();
     }
 
@@ -108,6 +109,7 @@ CResource* CResourceManager::Load(const char* name, const char* type, RwStream* 
 
 CResource* CResourceManager::LoadUnmanaged(const char* name, const char* type, RwStream* stream, uint32_t size,
                                            const RWSGUID& id) {
+    if (!name) name = "";
     const CStreamPart part(stream, size);
     CResource* resource = part.GetBytes().size() == size ? Read(part.GetBytes(), name, type, id) : nullptr;
     if (!resource) {

@@ -46,12 +46,16 @@ void start(int argc, char** argv, const std::vector<ExtraOption>& extra) {
 
 void start(const Options& options) {
     s_options = options;
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (s_options.disc.empty())
         s_options.disc = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc").string();
     if (s_options.nand.empty()) s_options.nand = defaultNand();
     std::error_code error;
     std::filesystem::create_directories(s_options.nand, error);
-    if (error) refuse("The folder for saved games cannot be made: " + s_options.nand);
+    if (error) {
+        const std::string why = "Games cannot be saved in " + s_options.nand + ": " + error.message();
+        options.nand.empty() ? log(why) : refuse(why);
+    }
     startClock();
     startCallbacks();
     startWindow();

@@ -1,19 +1,74 @@
 #include "game/System/startup/StartUp.h"
 
+#include <optional>
+
+#include "game/ProgressTracking/CSessionData.h"
+#include "game/System/Core/Build.h"
+#include "game/System/FileSystem/GCNDVD.h"
+#include "game/System/Types/VideoMode.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/System/startup/CTrace.h"
+#include "game/System/startup/DiscFiles.h"
+#include "game/System/startup/ResetShutdown.h"
+#include "platform/console/dvd.h"
+#include "platform/console/os.h"
 #include "platform/host/host.h"
+#include "platform/rw/RwDevice.h"
+#include "platform/rw/RwEngine.h"
 
 namespace RWS::StartUp {
 
-int Main(int argc, char** argv) {
-    static bool ended = false;
-    host::start(argc, argv);
-    host::onRequest([](host::Request) { ended = true; });
-    while (true) {
-        host::RunCallbacks();
-        if (ended) break;
-        host::window().show();
-        host::nextFrame(true);
+namespace {
+
+void WatchForStalls() {
+    constexpr int64_t kLongestFrame = 5'000'000'000;
+    if constexpr (kDeveloper) {
+        host::watchdog(kLongestFrame, [] { host::log("Main loop stalled in frame " + std::to_string(host::frame())); });
     }
+}
+
+}  // namespace
+
+void Open() {
+    DVDInit();
+    WatchResetRequests();
+    if constexpr (kDeveloper) {
+        host::reportExceptions();
+        WatchForStalls();
+        GCNDVDOnRead(WatchForStalls);
+    }
+    if (!AttachPlugins() || !RwEngineStart()) host::fatal("The rendering engine can't start");
+    SetVideoMode();
+    RwStartGraphics();
+    InstallDiscFiles();
+    if (!MainLoop::Open()) host::fatal("The main loop can't start");
+    Session::CSessionData::Create();
+}
+
+void Frame() {
+    GCNDVDUpdate();
+    CheckResetShutdown();
+    if (IsShuttingDown()) return;
+    MainLoop::Poll();
+    host::nextFrame(MainLoop::IsFPSLocked());
+    WatchForStalls();
+}
+
+void Close() {
+    Session::CSessionData::Destroy();
+    MainLoop::Close();
+    RwSetDevice(nullptr);
+    RwEngineStop();
+}
+
+int Main(int argc, char** argv) {
+    host::start(argc, argv);
+    std::optional<CTrace> trace;
+    if (!host::options().trace.empty()) trace.emplace(host::options().trace);
+    Open();
+    while (!IsShuttingDown()) Frame();
+    Close();
+    if (IsRestartWanted()) host::restart();
     host::stop();
     return 0;
 }

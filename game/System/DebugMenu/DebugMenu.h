@@ -1,0 +1,71 @@
+// The developers' menu: a tree of switches, values and actions that every part of the program adds to.
+//
+//     CEntry* physics = RWS::DebugMenu::Add("Physics");
+//     RWS::DebugMenu::Add("Show Physics", s_showPhysics, physics);
+//
+// Entries may be added at any time, long before the menu is opened. Adding a label that is there finds its entry, or
+// binds it anew. Who binds a variable that dies removes the entry; entities and custom items needn't. A null parent is
+// the root. The game is paused while the menu is open. In game_final nothing happens and all pointers are null.
+#pragma once
+
+#include <cfloat>
+#include <climits>
+#include <cstddef>
+
+#include "game/System/DebugMenu/CCustomItem.h"
+#include "game/System/DebugMenu/CEntry.h"
+
+namespace RWS::DebugMenu {
+
+// Reads "debugsetup.xml", which presets values: <debugsetup><set path="Physics/Show Physics" value="1"/></debugsetup>
+void Open();
+void Close();  // removes all
+
+CEntry* Add(const char* label, CEntry* parent = nullptr);  // a folder
+CEntry* Add(const char* label, bool& value, CEntry* parent = nullptr);
+CEntry* Add(const char* label, int& value, CEntry* parent = nullptr, int low = INT_MIN, int high = INT_MAX,
+            int step = 1);
+CEntry* Add(const char* label, float& value, CEntry* parent = nullptr, float low = -FLT_MAX, float high = FLT_MAX,
+            float step = 0.1f);
+CEntry* Add(const char* label, CCustomItem* item, CEntry* parent);
+void Remove(const char* label, CEntry* parent = nullptr);  // with its children
+void Remove(CEntry* entry);
+void RemoveBoundTo(const void* object, size_t size);  // entries whose data lies in an object that is gone
+
+void SetEditFunc(CEntry* entry, CEntry::EditFunc function);
+bool HasChildren(const CEntry* entry);
+bool IsEntryOpen(const CEntry* entry);
+
+bool IsActive();
+void SetActive(bool active);
+void SetPauseHook(void (*hook)(bool paused));  // holds the game while the menu is open
+
+enum ButtonID {
+    MenuOpen,
+    MenuClose,
+    MenuReset,
+    MenuX,
+    MenuY,
+    ItemSelect,
+    ItemLeft,
+    ItemRight,
+    ItemUp,
+    ItemDown,
+    kButtonCount
+};
+// Once a frame: not 0 means held, sticks go from -1 to 1. A press acts at once and then repeats.
+void PadInput(ButtonID button, float value);
+
+// Written on the picture until ClearWarnings; the same text only once.
+void AddWarning(const char* format, ...) __attribute__((format(printf, 1, 2)));
+void ClearWarnings();
+
+// `draw` is called each frame while `enabled` is set, and writes with OverlayText; `clear` comes with ClearWarnings.
+void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)() = nullptr);
+void OverlayText(const char* format, ...) __attribute__((format(printf, 1, 2)));
+
+inline bool g_showStatistics = false;  // the switch for overlays that count things
+inline bool g_enableClipping = true;
+void SetIGCStreamStats(float fill);  // of the cutscenes' buffer, 0 to 1
+
+}  // namespace RWS::DebugMenu
