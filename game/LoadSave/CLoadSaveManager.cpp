@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "game/LoadSave/Banner.h"
+#include "game/LoadSave/DebugEntries.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/Objects/Settings/Options.h"
@@ -11,6 +12,7 @@
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/os.h"
 
@@ -70,11 +72,12 @@ CLoadSaveManager::CLoadSaveManager() {
         LinkMsg(*id);
     }
     Settings::Options::Store(m_saveStatus);
+    if constexpr (kDeveloper) AddDebugEntries();
 }
 
 CLoadSaveManager::~CLoadSaveManager() {
     FlashFile::Forget();
-    if (m_busy) gNeighbours.BanHomeMenu(false);
+    if (m_busy) EnableHomeMenu(eHBB_LoadSave);
     for (auto* id : {&AutoSaveGame, &ForceAutoSaveGame, &FullSaveGame}) UnRegisterMsg(*id);
     if (ms_instance == this) ms_instance = nullptr;
 }
@@ -108,13 +111,13 @@ const SlotInfo& CLoadSaveManager::GetSlotData(unsigned slot) const { return m_sl
 void CLoadSaveManager::Begin(Callback callback, bool banHomeMenu) {
     m_busy = true;
     m_callback = std::move(callback);
-    if (banHomeMenu) gNeighbours.BanHomeMenu(true);
+    if (banHomeMenu) DisableHomeMenu(eHBB_LoadSave);
 }
 
 void CLoadSaveManager::End(Status status) {
     m_busy = false;
     if (m_callback) m_results.emplace_back(std::exchange(m_callback, nullptr), status);
-    gNeighbours.BanHomeMenu(false);
+    EnableHomeMenu(eHBB_LoadSave);
 }
 
 // --- Listing the slots, then reading the options. ---
@@ -314,6 +317,7 @@ void CLoadSaveManager::WriteStatus() {
 // --- Ticks and messages. ---
 
 void CLoadSaveManager::Update(float frameTick) {
+    StoreLoadData();
     m_autoSaveTimer = std::max(m_autoSaveTimer - frameTick, 0.f);
     // A callback may begin the next request, which has a callback of its own.
     for (const auto& [callback, status] : std::exchange(m_results, {})) callback(status);
@@ -328,13 +332,13 @@ void CLoadSaveManager::Update(float frameTick) {
 }
 
 void CLoadSaveManager::RunningTick(const RWS::MainLoop::sUpdateData& frame) {
-    PausedTick(frame);
+    Update(frame.FrameTick);
     const float time = CSettingsManager::GetValue(Settings::realTotalGameTime) + frame.FrameTick;
     CSettingsManager::SetValue(Settings::realTotalGameTime, time);
 }
 
 void CLoadSaveManager::PausedTick(const RWS::MainLoop::sUpdateData& frame) {
-    StoreLoadData();
+    if constexpr (kDeveloper) RunDebugEntries(*this);
     Update(frame.FrameTick);
 }
 
