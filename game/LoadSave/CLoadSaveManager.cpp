@@ -205,9 +205,9 @@ Status CLoadSaveManager::CreateGameAsync(Callback callback) {
     Begin(std::move(callback));
     const unsigned slot = m_saveStatus.mLastSlotUsed;
     if (GetSlotStatus(slot) == slotInvalid) {
-        FlashFile::CheckSpace(kBlocks, kInodes, [this](const FlashFile::Result& check) {
+        FlashFile::CheckSpace(kBlocks, kInodes, [=, this](const FlashFile::Result& check) {
             const Status status = StatusOfSpace(check);
-            status == sOk ? CreateSlot(0) : End(status);
+            status == sOk ? CreateSlots(0, slot) : End(status);
         });
     } else {
         WriteSlot(slot);
@@ -216,12 +216,11 @@ Status CLoadSaveManager::CreateGameAsync(Callback callback) {
 }
 
 // Files of other slots that are missing are made as empty slots; existing ones are never touched.
-void CLoadSaveManager::CreateSlot(unsigned slot) {
-    const unsigned chosen = m_saveStatus.mLastSlotUsed;
+void CLoadSaveManager::CreateSlots(unsigned slot, unsigned chosen) {
     if (slot == kNumSlots) return WriteSlot(chosen);
-    if (slot == chosen) return CreateSlot(slot + 1);
+    if (slot == chosen) return CreateSlots(slot + 1, chosen);
     FlashFile::Create(SlotPath(slot), [=, this](const FlashFile::Result& creation) {
-        if (creation.open == NAND_RESULT_EXISTS) return CreateSlot(slot + 1);
+        if (creation.open == NAND_RESULT_EXISTS) return CreateSlots(slot + 1, chosen);
         if (creation.open != NAND_RESULT_OK) return End(sErrGeneric);
 
         const SlotInfo info = SlotInfo::Deleted(OSGetTime());
@@ -230,7 +229,7 @@ void CLoadSaveManager::CreateSlot(unsigned slot) {
         FlashFile::Write(SlotPath(slot), bytes, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
             if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
             m_slotInfo[slot] = info;
-            CreateSlot(slot + 1);
+            CreateSlots(slot + 1, chosen);
         });
     });
 }

@@ -62,7 +62,7 @@ private:
     // Each leads to the next, or to the end.
     void ListSlot(unsigned slot);
     void ReadStatus(Status result);
-    void CreateSlot(unsigned slot);
+    void CreateSlots(unsigned slot, unsigned chosen);
     void WriteSlot(unsigned slot);
     void WriteBanner();
     void WriteStatus();

@@ -66,12 +66,11 @@ void AddDebugEntries() {
     DebugMenu::Add("Show Progress", s_showProgress, profile);
     DebugMenu::Add("Displayed Profile", &s_displayedProfile, profile);
     DebugMenu::Add("Show Gamestats", s_showGamestats, profile);
-    static const bool s_overlays = [] {
+    static bool s_hasOverlays = false;  // they are never taken away
+    if (!std::exchange(s_hasOverlays, true)) {
         DebugMenu::AddOverlay(DrawProgress, s_showProgress);
         DebugMenu::AddOverlay(DrawGamestats, s_showGamestats);
-        return true;
-    }();
-    (void)s_overlays;
+    }
 
     DebugMenu::CEntry* loadSave = DebugMenu::Add("LoadSave");
     DebugMenu::Add("Create Debug Save", s_create, loadSave);

@@ -132,7 +132,6 @@ public:
     // Developer lists of the tree.
     std::string DumpToBuffer() const;
     void DumpToTTY() const;
-    void DumpToFile(const char* name) const;
 
 private:
     struct Buffer {
