@@ -172,8 +172,12 @@ TEST_F(ClumpTest, DataChoosesPassesAndShadows) {
 TEST_F(ClumpTest, TheShadowFollowsItsModel) {
     EmbedModel("ship_lvl1.dff", {1, 1, 1}, 2);
     EmbedModel("ship_lvl2.dff", {1, 1, 1}, 2);
-    auto* ship = Open<CClumpBehaviour>(
-        Entity("CClumpBehaviour", {"ship_lvl1.dff", "ship_lvl2.dff"}).Place(At(1, 0, 0)).U32(8, 0));
+    auto* ship =
+        Open<CClumpBehaviour>(Entity("CClumpBehaviour", {"ship_lvl1.dff", "ship_lvl2.dff"}).Place(At(1, 0, 0)));
+    EXPECT_EQ(ZoneWorld()->clumps.size(), 1u);
+    // Changed while it lives.
+    const auto change = RWS::CAttributePacket::Create(Entity("CClumpBehaviour", {}).U32(8, 0).Write().Take(), "Test");
+    ship->HandleAttributes(*change);
     ASSERT_EQ(ZoneWorld()->clumps.size(), 2u);
     const RpClump* shadow = ZoneWorld()->clumps[1];
     ship->SetPosition(NVec3(7, 0, 0));
