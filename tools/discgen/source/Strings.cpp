@@ -1,8 +1,10 @@
 #include "tools/discgen/source/Strings.h"
 
+#include <algorithm>
 #include <map>
 #include <sstream>
 
+#include "game/misc/StringHash.h"
 #include "tools/assets/StringTableWriter.h"
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/source/Sources.h"
@@ -16,7 +18,7 @@ struct Text {
     Place place;
     std::u16string text;
 };
-using Texts = std::map<std::string, Text>;
+using Texts = std::map<std::string, Text>;  // keys in lower case
 
 std::string_view Trim(std::string_view text) {
     constexpr const char* kBlank = " \t\r";
@@ -53,7 +55,8 @@ Texts ReadTexts(Sources& sources, const std::string& file, const Letters& letter
         sources.Try([&] {
             const size_t equals = trimmed.find('=');
             if (equals == std::string_view::npos) throw SourceError(place, "a line has the form key = text");
-            const std::string key(Trim(trimmed.substr(0, equals)));
+            std::string key(Trim(trimmed.substr(0, equals)));
+            std::ranges::transform(key, key.begin(), UTILS::ToLower);
             const Text text{place, ToWide(Unescape(Trim(trimmed.substr(equals + 1))), place)};
             CheckLetters(text, letters);
             if (!texts.emplace(key, text).second) throw SourceError(place, "\"" + key + "\" is there twice");
