@@ -70,8 +70,10 @@ public:
     void Dump();
 
     // What follows is for the stream handler, the resource manager and the class factory.
-    using Packet = std::shared_ptr<const CAttributePacket>;
-    void AddPacket(Packet packet) { m_packets.push_back(std::move(packet)); }
+    using Packet = std::shared_ptr<CAttributePacket>;
+    void AddPacket(CAttributePacket packet) {
+        m_packets.push_back(std::make_shared<CAttributePacket>(std::move(packet)));
+    }
     bool ChangePacket(const CAttributePacket& changes);  // false when it has none of that instance id
     bool RemovePacket(const RWSGUID& instanceId);
     void AddResource(CResource* resource);           // takes over one reference
@@ -81,7 +83,7 @@ public:
     // Makes an entity of each packet that was added.
     void Build(const CreationOptions& options) { Build(m_packets, options); }
     CAttributeHandler* FindEntity(const RWSGUID& instanceId) const;
-    void ChangeEntity(CAttributeHandler* entity, Packet changes);
+    void ChangeEntity(CAttributeHandler* entity, const CAttributePacket& changes);
     void DestroyEntity(CAttributeHandler* entity);
     size_t GetEntityCount() const { return m_entities.size(); }
 
@@ -96,6 +98,7 @@ private:
 
     void Build(const std::vector<Packet>& packets, const CreationOptions& options);
     CAttributeHandler* Create(const CAttributePacket& packet, const CreationOptions& options);
+    CAttributePacket& Keep(const CAttributePacket& packet);
     void Clear();
     void LeaveToInstances();
     template <class Condition>

@@ -29,7 +29,7 @@
 // messages when they die, so no class unlinks or unregisters by hand. A command has one row; those without are ignored.
 #pragma once
 
-#include <variant>
+#include <type_traits>
 
 #include "game/QuorveFrameWork/CAttributePacket.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
@@ -40,72 +40,162 @@ namespace MainLoop {
 struct sUpdateData;
 }
 
+// Where a command's data goes.
+template <class T>
+struct AttributeTarget {
+    using Reader = void (T::*)(const CAttributeCommand& command);
+    using Function = void (*)(T& self, const CAttributeCommand& command);
+
+    constexpr AttributeTarget(float T::*member) : kind(kReal), real(member) {}
+    constexpr AttributeTarget(int T::*member) : kind(kInt), integer(member) {}
+    constexpr AttributeTarget(unsigned T::*member) : kind(kUnsigned), natural(member) {}
+    constexpr AttributeTarget(bool T::*member) : kind(kBool), flag(member) {}
+    constexpr AttributeTarget(const char* T::*member) : kind(kText), text(member) {}
+    constexpr AttributeTarget(RwRGBA T::*member) : kind(kColour), colour(member) {}
+    constexpr AttributeTarget(RwV3d T::*member) : kind(kVector), vector(member) {}
+    constexpr AttributeTarget(RWSGUID T::*member) : kind(kGUID), guid(member) {}
+    constexpr AttributeTarget(CEventId T::*member) : kind(kMsg), msg(member) {}
+    constexpr AttributeTarget(Reader reader) : kind(kReader), reader(reader) {}
+    constexpr AttributeTarget(Function function) : kind(kFunction), function(function) {}
+    constexpr AttributeTarget(const CEventId* global) : kind(kGlobalMsg), global(global) {}
+
+    void Store(T& self, const CAttributeCommand& command) const {
+        switch (kind) {
+            case kReal:
+                self.*real = command.GetAs_float();
+                break;
+            case kInt:
+                self.*integer = command.GetAs_int();
+                break;
+            case kUnsigned:
+                self.*natural = command.GetAs_RwUInt32();
+                break;
+            case kBool:
+                self.*flag = command.GetAs_bool();
+                break;
+            case kText:
+                self.*text = command.GetAs_char_ptr();
+                break;
+            case kColour:
+                Copy(self.*colour, command.GetAs_RwRGBA());
+                break;
+            case kVector:
+                Copy(self.*vector, command.GetAs_RwV3d());
+                break;
+            case kGUID:
+                Copy(self.*guid, command.GetAs_RWSGUID());
+                break;
+            case kMsg:
+                CEventHandler::ReplaceRegisteredMsg(self.*msg, command.GetAs_char_ptr());
+                break;
+            case kReader:
+                (self.*reader)(command);
+                break;
+            case kFunction:
+                function(self, command);
+                break;
+            case kGlobalMsg:
+                break;
+        }
+    }
+
+    enum Kind : uint8_t {
+        kReal,
+        kInt,
+        kUnsigned,
+        kBool,
+        kText,
+        kColour,
+        kVector,
+        kGUID,
+        kMsg,
+        kReader,
+        kFunction,
+        kGlobalMsg
+    } kind;
+    union {
+        float T::*real;
+        int T::*integer;
+        unsigned T::*natural;
+        bool T::*flag;
+        const char* T::*text;
+        RwRGBA T::*colour;
+        RwV3d T::*vector;
+        RWSGUID T::*guid;
+        CEventId T::*msg;
+        Reader reader;
+        Function function;
+        const CEventId* global;
+    };
+
+private:
+    template <class Value>
+    static void Copy(Value& to, const Value* from) {
+        if (from) to = *from;
+    }
+};
+
+// What a class does when it hears a message.
+template <class T>
+struct AttributeAnswer {
+    using Plain = void (T::*)();
+    using WithMsg = void (T::*)(CMsg& msg);
+    using WithFrame = void (T::*)(const MainLoop::sUpdateData& frame);
+
+    constexpr AttributeAnswer() : kind(kNone), plain(nullptr) {}
+    constexpr AttributeAnswer(Plain answer) : kind(kPlain), plain(answer) {}
+    constexpr AttributeAnswer(WithMsg answer) : kind(kWithMsg), withMsg(answer) {}
+    constexpr AttributeAnswer(WithFrame answer) : kind(kWithFrame), withFrame(answer) {}
+
+    void Call(T& self, CMsg& msg) const {
+        if (kind == kPlain) (self.*plain)();
+        if (kind == kWithMsg) (self.*withMsg)(msg);
+        if (kind == kWithFrame && msg.pData) (self.*withFrame)(*static_cast<const MainLoop::sUpdateData*>(msg.pData));
+    }
+
+    enum Kind : uint8_t { kNone, kPlain, kWithMsg, kWithFrame } kind;
+    union {
+        Plain plain;
+        WithMsg withMsg;
+        WithFrame withFrame;
+    };
+};
+
 template <class T>
 class Attribute {
 public:
-    using Reader = void (T::*)(const CAttributeCommand& command);
-    using Function = void (*)(T& self, const CAttributeCommand& command);  // for a line that needs no name
-    using Target = std::variant<float T::*, int T::*, unsigned T::*, bool T::*, const char * T::*, RwRGBA T::*,
-                                RwV3d T::*, RWSGUID T::*, CEventId T::*, Reader, Function, const CEventId*>;
-    using Answer = std::variant<std::monostate, void (T::*)(), void (T::*)(CMsg& msg),
-                                void (T::*)(const MainLoop::sUpdateData& frame)>;
+    using Target = AttributeTarget<T>;
+    using Answer = AttributeAnswer<T>;
 
-    constexpr Attribute(uint32_t command, Target target) : m_first(command), m_last(command), m_target(target) {}
-    constexpr Attribute(uint32_t first, uint32_t last, Reader reader)
-        : m_first(first), m_last(last), m_target(reader) {}
+    constexpr Attribute(uint32_t command, Target target) : Attribute(command, command, target) {}
+    constexpr Attribute(uint32_t command, typename Target::Function function) : Attribute(command, command, function) {}
+    constexpr Attribute(uint32_t first, uint32_t last, Target target)
+        : m_first(first), m_last(last), m_target(target) {}
     constexpr Attribute(uint32_t command, CEventId T::*heard, Answer answer)
         : m_first(command), m_last(command), m_target(heard), m_answer(answer) {}
     constexpr Attribute(const CEventId& heard, Answer answer) : m_target(&heard), m_answer(answer) {}
 
     bool Reads(uint32_t command) const { return command >= m_first && command <= m_last; }
     void Read(T& self, const CAttributeCommand& command) const {
-        std::visit([&](auto target) { Store(self, command, target); }, m_target);
+        if constexpr (std::is_base_of_v<CEventHandler, T>) {
+            if (m_answer.kind != Answer::kNone) {
+                self.ReplaceLinkedMsg(self.*m_target.msg, command.GetAs_char_ptr());
+                return;
+            }
+        }
+        m_target.Store(self, command);
     }
 
     // Calls the class's answer when the message is this row's.
     bool AnswerTo(T& self, CMsg& msg) const {
-        if (m_answer.index() == 0 || !(msg == GetHeard(self))) return false;
-        std::visit([&](auto answer) { Call(self, msg, answer); }, m_answer);
+        if (m_answer.kind == Answer::kNone) return false;
+        const CEventId& heard = m_target.kind == Target::kMsg ? self.*m_target.msg : *m_target.global;
+        if (!(msg == heard)) return false;
+        m_answer.Call(self, msg);
         return true;
     }
 
 private:
-    const CEventId& GetHeard(const T& self) const {
-        const auto* member = std::get_if<CEventId T::*>(&m_target);
-        return member ? self.*(*member) : *std::get<const CEventId*>(m_target);
-    }
-
-    static void Store(T& self, const CAttributeCommand& c, float T::*m) { self.*m = c.GetAs_float(); }
-    static void Store(T& self, const CAttributeCommand& c, int T::*m) { self.*m = c.GetAs_int(); }
-    static void Store(T& self, const CAttributeCommand& c, unsigned T::*m) { self.*m = c.GetAs_RwUInt32(); }
-    static void Store(T& self, const CAttributeCommand& c, bool T::*m) { self.*m = c.GetAs_bool(); }
-    static void Store(T& self, const CAttributeCommand& c, const char* T::*m) { self.*m = c.GetAs_char_ptr(); }
-    static void Store(T& self, const CAttributeCommand& c, RwRGBA T::*m) {
-        if (auto* value = c.GetAs_RwRGBA()) self.*m = *value;
-    }
-    static void Store(T& self, const CAttributeCommand& c, RwV3d T::*m) {
-        if (auto* value = c.GetAs_RwV3d()) self.*m = *value;
-    }
-    static void Store(T& self, const CAttributeCommand& c, RWSGUID T::*m) {
-        if (auto* value = c.GetAs_RWSGUID()) self.*m = *value;
-    }
-    void Store(T& self, const CAttributeCommand& c, CEventId T::*m) const {
-        if constexpr (std::is_base_of_v<CEventHandler, T>) {
-            if (m_answer.index() != 0) return self.ReplaceLinkedMsg(self.*m, c.GetAs_char_ptr());
-        }
-        CEventHandler::ReplaceRegisteredMsg(self.*m, c.GetAs_char_ptr());
-    }
-    static void Store(T& self, const CAttributeCommand& c, Reader reader) { (self.*reader)(c); }
-    static void Store(T& self, const CAttributeCommand& c, Function function) { function(self, c); }
-    static void Store(T&, const CAttributeCommand&, const CEventId*) {}
-
-    static void Call(T&, CMsg&, std::monostate) {}
-    static void Call(T& self, CMsg&, void (T::*answer)()) { (self.*answer)(); }
-    static void Call(T& self, CMsg& msg, void (T::*answer)(CMsg&)) { (self.*answer)(msg); }
-    static void Call(T& self, CMsg& msg, void (T::*answer)(const MainLoop::sUpdateData&)) {
-        if (msg.pData) (self.*answer)(*static_cast<const MainLoop::sUpdateData*>(msg.pData));
-    }
-
     uint32_t m_first = 1, m_last = 0;  // no command at all
     Target m_target;
     Answer m_answer;

@@ -100,7 +100,7 @@ void CAssetList::ForAllResources(void (*callback)(CResource* resource, void* use
 bool CAssetList::ChangePacket(const CAttributePacket& changes) {
     const auto packet = std::ranges::find(m_packets, changes.GetInstanceId(), &CAttributePacket::GetInstanceId);
     if (packet == m_packets.end()) return false;
-    *packet = (*packet)->Merge(changes);
+    (*packet)->Append(changes);
     return true;
 }
 
@@ -135,10 +135,12 @@ CAttributeHandler* CAssetList::FindEntity(const RWSGUID& instanceId) const {
     return entity != m_entities.end() ? *entity : nullptr;
 }
 
-void CAssetList::ChangeEntity(CAttributeHandler* entity, Packet changes) {
-    const CAttributePacket& packet = *changes;
-    m_keptPackets.push_back(std::move(changes));
-    entity->HandleAttributes(packet);
+void CAssetList::ChangeEntity(CAttributeHandler* entity, const CAttributePacket& changes) {
+    entity->HandleAttributes(Keep(changes));
+}
+
+CAttributePacket& CAssetList::Keep(const CAttributePacket& packet) {
+    return *m_keptPackets.emplace_back(std::make_shared<CAttributePacket>(packet));
 }
 
 void CAssetList::DestroyEntity(CAttributeHandler* entity) {
@@ -173,8 +175,11 @@ void CAssetList::Build(const std::vector<Packet>& packets, const CreationOptions
     if (options.owner) m_owner = options.owner;
 
     for (const Packet& own : packets) {
-        const CAttributePacket* packet = own.get();
-        if (options.instance) packet = m_keptPackets.emplace_back(own->Merge(*options.instance)).get();
+        CAttributePacket* packet = own.get();
+        if (options.instance) {
+            packet = &Keep(*own);
+            packet->Append(*options.instance);
+        }
         if (CAttributeHandler* entity = Create(*packet, options)) made.push_back({entity, packet});
     }
     ApplyFilter(options.filter);

@@ -66,27 +66,25 @@ static bool ReadSection(CChunkReader::Bytes bytes, CAttributePacket::Section& se
     return reader.IsGood();
 }
 
-std::unique_ptr<CAttributePacket> CAttributePacket::Create(std::vector<uint8_t> bytes, const char* streamName) {
-    auto packet = std::make_unique<CAttributePacket>();
-    const auto& kept = packet->m_bytes.emplace_back(std::make_shared<const std::vector<uint8_t>>(std::move(bytes)));
-    CChunkReader reader(*kept);
-    packet->m_instanceId = reader.GUID();
-    packet->m_className = SHUtils::CacheString(reader.Text());
+std::optional<CAttributePacket> CAttributePacket::Create(std::vector<uint8_t> bytes, const char* streamName) {
+    CAttributePacket packet;
+    const auto& kept = packet.m_bytes.emplace_back(new Bytes{std::move(bytes)});
+    CChunkReader reader(kept->bytes);
+    packet.m_instanceId = reader.GUID();
+    packet.m_className = SHUtils::CacheString(reader.Text());
     bool good = reader.IsGood();
     while (good && !reader.IsAtEnd()) {
         const uint32_t size = reader.U32();
-        good = size % 4 == 0 && ReadSection(reader.Take(size), packet->m_sections.emplace_back()) && reader.IsGood();
+        good = size % 4 == 0 && ReadSection(reader.Take(size), packet.m_sections.emplace_back()) && reader.IsGood();
     }
     if (good) return packet;
-    RWS_WARNING("\"" << streamName << "\": the attributes of a \"" << packet->m_className << "\" are damaged");
-    return nullptr;
+    RWS_WARNING("\"" << streamName << "\": the attributes of a \"" << packet.m_className << "\" are damaged");
+    return std::nullopt;
 }
 
-std::unique_ptr<CAttributePacket> CAttributePacket::Merge(const CAttributePacket& instance) const {
-    auto merged = std::make_unique<CAttributePacket>(*this);
-    merged->m_sections.insert(merged->m_sections.end(), instance.m_sections.begin(), instance.m_sections.end());
-    merged->m_bytes.insert(merged->m_bytes.end(), instance.m_bytes.begin(), instance.m_bytes.end());
-    return merged;
+void CAttributePacket::Append(const CAttributePacket& other) {
+    m_sections.insert(m_sections.end(), other.m_sections.begin(), other.m_sections.end());
+    m_bytes.insert(m_bytes.end(), other.m_bytes.begin(), other.m_bytes.end());
 }
 
 CAttributeCommandIterator::CAttributeCommandIterator(const CAttributePacket& packet, ClassId classId)

@@ -11,9 +11,10 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
+#include <optional>
 #include <vector>
 
+#include "game/QuorveFrameWork/CountedPtr.h"
 #include "game/QuorveFrameWork/RWSGUID.h"
 #include "platform/rw/RwTypes.h"
 
@@ -71,21 +72,25 @@ public:
     CAttributePacket() = default;
     // One without commands, for an entity that is made by its class name alone.
     CAttributePacket(const char* className, const RWSGUID& instanceId);
-    // Takes over the bytes of an entity (layout above). Null, with a report, when anything in them is wrong.
-    static std::unique_ptr<CAttributePacket> Create(std::vector<uint8_t> bytes, const char* streamName);
-    // This packet's sections followed by the other's: the later values win. The bytes of both live as long as the
-    // result.
-    std::unique_ptr<CAttributePacket> Merge(const CAttributePacket& instance) const;
+    // Takes over the bytes of an entity (layout above). Nothing, with a report, when anything in them is wrong.
+    static std::optional<CAttributePacket> Create(std::vector<uint8_t> bytes, const char* streamName);
+    // Adds the other's sections behind its own: the later values win. Packets share their bytes.
+    void Append(const CAttributePacket& other);
 
     const RWSGUID& GetInstanceId() const { return m_instanceId; }
     ClassId GetClassName() const { return m_className; }
     const std::vector<Section>& GetSections() const { return m_sections; }
 
 private:
+    struct Bytes {
+        std::vector<uint8_t> bytes;
+        uint32_t holders = 0;
+    };
+
     RWSGUID m_instanceId;
     ClassId m_className = "";
     std::vector<Section> m_sections;
-    std::vector<std::shared_ptr<const std::vector<uint8_t>>> m_bytes;  // where the commands lie
+    std::vector<CountedPtr<Bytes>> m_bytes;  // where the commands lie
 };
 
 // Walks the commands of all sections of one class, in the packet's order.

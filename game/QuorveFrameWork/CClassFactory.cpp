@@ -64,8 +64,7 @@ void Free(const ClassData& data) {
 CAssetList* CreateEntity(const char* className, const AssetTracker::CreationOptions& options) {
     auto* list = new CAssetList(className);
     list->IncRefCount();
-    list->AddPacket(std::make_shared<CAttributePacket>(
-        className, options.instance ? options.instance->GetInstanceId() : RWSGUID()));
+    list->AddPacket({className, options.instance ? options.instance->GetInstanceId() : RWSGUID()});
     list->SetRunTime();
     list->Build(options);
     return list;

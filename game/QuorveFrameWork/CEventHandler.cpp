@@ -35,11 +35,15 @@ public:
 
     bool Run(CMsg& msg) {
         bool heard = false;
-        while (m_toCall > 0) {
-            CEventHandler* handler = m_msg.links[--m_toCall].handler;
+        // The place is kept in a register too: in memory alone each call would wait for the last one's.
+        for (size_t place = m_toCall; place > 0;) {
+            m_toCall = --place;
+            CEventHandler* handler = m_msg.links[place].handler;
             if (!handler) continue;
             heard = true;
             if (handler->IsEnabled()) handler->HandleEvents(msg);
+            if (m_toCall != place) [[unlikely]]
+                place = m_toCall;
         }
         return heard;
     }
@@ -137,7 +141,7 @@ void ForgetAwaited(const CEventHandler* handler) {
 }  // namespace
 
 CEventHandler::~CEventHandler() {
-    if (m_lifeSign) *m_lifeSign = nullptr;
+    if (m_lifeSign) m_lifeSign->alive = false;
     for (const Link& link : m_links) RemoveLink(*link.msg, this);
     Delivery::HandlerDied(this);
     if (m_awaited) ForgetAwaited(this);
@@ -205,8 +209,8 @@ void CEventHandler::ReplaceRegisteredMsg(CEventId& id, const char* name, const c
     id = std::move(replacement);
 }
 
-std::shared_ptr<CEventHandler*> CEventHandler::GetLifeSign() {
-    if (!m_lifeSign) m_lifeSign = std::make_shared<CEventHandler*>(this);
+const CountedPtr<LifeSign>& CEventHandler::GetLifeSign() {
+    if (!m_lifeSign) m_lifeSign = CountedPtr(new LifeSign);
     return m_lifeSign;
 }
 

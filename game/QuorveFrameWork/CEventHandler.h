@@ -8,12 +8,18 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <vector>
 
 #include "game/QuorveFrameWork/CMsg.h"
+#include "game/QuorveFrameWork/CountedPtr.h"
 
 namespace RWS {
+
+// What a handler leaves behind for the weak pointers to it.
+struct LifeSign {
+    bool alive = true;
+    uint32_t holders = 0;
+};
 
 class CEventHandler {
 public:
@@ -43,8 +49,7 @@ public:
     void ReplaceLinkedMsg(CEventId& id, const char* name, const char* format = nullptr);
     static void ReplaceRegisteredMsg(CEventId& id, const char* name, const char* format = nullptr);
 
-    // What WeakPtr holds: it is set to null when the handler dies.
-    std::shared_ptr<CEventHandler*> GetLifeSign();
+    const CountedPtr<LifeSign>& GetLifeSign();
 
 private:
     friend void QueueMsg(const CMsg& msg, CEventHandler* sender);
@@ -58,7 +63,7 @@ private:
     bool m_enabled = true;
     bool m_awaited = false;  // the queue of messages or of deletions may name this handler
     std::vector<Link> m_links;
-    std::shared_ptr<CEventHandler*> m_lifeSign;
+    CountedPtr<LifeSign> m_lifeSign;  // made when somebody asks
 };
 
 // Calls every linked, enabled handler now. True when the message has a subscriber.

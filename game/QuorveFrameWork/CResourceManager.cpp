@@ -108,6 +108,7 @@ CResource* CResourceManager::Load(const char* name, const char* type, RwStream* 
 
 CResource* CResourceManager::LoadUnmanaged(const char* name, const char* type, RwStream* stream, uint32_t size,
                                            const RWSGUID& id) {
+    if (!name) name = "";
     const CStreamPart part(stream, size);
     CResource* resource = part.GetBytes().size() == size ? Read(part.GetBytes(), name, type, id) : nullptr;
     if (!resource) {

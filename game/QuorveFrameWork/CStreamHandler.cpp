@@ -27,18 +27,16 @@ CAttributeHandler* FindLivingEntity(const RWSGUID& id) {
 
 void CreateEntity(CChunkReader& chunk, CAssetList& list) {
     const auto bytes = chunk.GetLeft();
-    if (auto packet = CAttributePacket::Create({bytes.begin(), bytes.end()}, list.GetText().c_str())) {
-        list.AddPacket(std::move(packet));
-    }
+    auto packet = CAttributePacket::Create({bytes.begin(), bytes.end()}, list.GetText().c_str());
+    if (packet) list.AddPacket(std::move(*packet));
 }
 
 void UpdateEntity(CChunkReader& chunk, CAssetList& list) {
     const auto bytes = chunk.GetLeft();
-    std::shared_ptr<const CAttributePacket> packet =
-        CAttributePacket::Create({bytes.begin(), bytes.end()}, list.GetText().c_str());
+    const auto packet = CAttributePacket::Create({bytes.begin(), bytes.end()}, list.GetText().c_str());
     if (!packet || list.ChangePacket(*packet)) return;
     if (CAttributeHandler* entity = FindLivingEntity(packet->GetInstanceId())) {
-        entity->GetAssetList()->ChangeEntity(entity, std::move(packet));
+        entity->GetAssetList()->ChangeEntity(entity, *packet);
     }
 }
 

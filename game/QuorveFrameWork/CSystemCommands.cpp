@@ -1,5 +1,7 @@
 #include "game/QuorveFrameWork/CSystemCommands.h"
 
+#include <climits>
+
 #include "game/QuorveFrameWork/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
@@ -23,22 +25,28 @@ const RWSGUID* CSystemCommands::FindFirstResource(const CAttributePacket& packet
     return nullptr;
 }
 
+// Counts down n with each attached resource of the type and stops when it is 0.
+static const CResource* FindResourceOfType(const CAttributePacket& packet, const char* type, int& n) {
+    for (CAttributeCommandIterator command(packet, CSystemCommands::GetClassId()); !command.IsFinished(); ++command) {
+        const RWSGUID* id = GetAttachedResource(*command);
+        const CResource* resource = id ? CResourceManager::FindById(*id) : nullptr;
+        if (resource && UTILS::StringsEqualCI(resource->GetType(), type) && n-- == 0) return resource;
+    }
+    return nullptr;
+}
+
 int CSystemCommands::GetResourceCountOfType(const CAttributePacket& packet, const char* type) {
-    int count = 0;
-    while (FindNthResourceOfType(packet, type, count)) ++count;
-    return count;
+    int left = INT_MAX;
+    FindResourceOfType(packet, type, left);
+    return INT_MAX - left;
 }
 
 void* CSystemCommands::FindNthResourceOfType(const CAttributePacket& packet, const char* type, int n,
                                              const char** name) {
-    for (CAttributeCommandIterator command(packet, GetClassId()); !command.IsFinished(); ++command) {
-        const RWSGUID* id = GetAttachedResource(*command);
-        const CResource* resource = id ? CResourceManager::FindById(*id) : nullptr;
-        if (!resource || !UTILS::StringsEqualCI(resource->GetType(), type) || n-- > 0) continue;
-        if (name) *name = resource->GetName();
-        return resource->GetData();
-    }
-    return nullptr;
+    const CResource* resource = FindResourceOfType(packet, type, n);
+    if (!resource) return nullptr;
+    if (name) *name = resource->GetName();
+    return resource->GetData();
 }
 
 void* CSystemCommands::FindFirstResourceOfType(const CAttributePacket& packet, const char* type, const char** name) {

@@ -9,9 +9,11 @@ template <class T>
 class WeakPtr {
 public:
     WeakPtr() = default;
-    WeakPtr(T* target) : m_target(target), m_alive(target ? target->GetLifeSign() : nullptr) {}
+    WeakPtr(T* target) : m_target(target) {
+        if (target) m_sign = target->GetLifeSign();
+    }
 
-    T* GetNativePointer() const { return m_alive && *m_alive ? m_target : nullptr; }
+    T* GetNativePointer() const { return m_sign && m_sign->alive ? m_target : nullptr; }
     explicit operator bool() const { return GetNativePointer() != nullptr; }
     T* operator->() const { return GetNativePointer(); }
     T& operator*() const { return *GetNativePointer(); }
@@ -19,7 +21,7 @@ public:
 
 private:
     T* m_target = nullptr;
-    std::shared_ptr<CEventHandler*> m_alive;
+    CountedPtr<LifeSign> m_sign;
 };
 
 }  // namespace RWS

@@ -40,6 +40,12 @@ VertexBuffer::VertexBuffer(const VertexFormat& format, const void* vertices, int
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indexCount * 2, indices, GL_STATIC_DRAW);
 }
 
+void VertexBuffer::load(const void* vertices, int count) {
+    if (!m_array) return;
+    glBindBuffer(GL_ARRAY_BUFFER, m_buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, count * m_format.stride, vertices, GL_STREAM_DRAW);
+}
+
 VertexBuffer::~VertexBuffer() {
     if (!m_array) return;
     Device::get()->forgetArray(m_array);

@@ -25,6 +25,8 @@ public:
     VertexBuffer(const VertexBuffer&) = delete;
     VertexBuffer& operator=(const VertexBuffer&) = delete;
 
+    void load(const void* vertices, int count);  // takes the place of the vertices that it had
+
     const VertexFormat& format() const { return m_format; }
     unsigned array() const { return m_array; }  // OpenGL's; 0 without a picture
 

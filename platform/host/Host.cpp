@@ -46,6 +46,7 @@ void start(int argc, char** argv, const std::vector<ExtraOption>& extra) {
 
 void start(const Options& options) {
     s_options = options;
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (s_options.disc.empty())
         s_options.disc = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc").string();
     if (s_options.nand.empty()) s_options.nand = defaultNand();

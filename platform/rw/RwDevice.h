@@ -19,3 +19,6 @@ struct RwDevice {
 
 void RwSetDevice(const RwDevice* device);  // null: none
 const RwDevice& RwGetDevice();
+
+// Draws with the graphics chip from now on, beginning with the default render states. With --no-draw nothing changes.
+void RwStartGraphics();

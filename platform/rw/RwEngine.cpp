@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "platform/rw/PluginRegistry.h"
+#include "platform/rw/RwDevice.h"
 
 // Nothing but its plug-ins' records.
 struct RwEngine {};
@@ -26,6 +27,7 @@ void (*s_show)(const char* text) = nullptr;
 
 bool RwEngineStart() {
     if (!s_engine) {
+        RwStartGraphics();
         s_engine = PluginRegistry<RwEngine>::Instance().Create();
     }
     return s_engine != nullptr;
@@ -35,6 +37,7 @@ void RwEngineStop() {
     if (s_engine) {
         PluginRegistry<RwEngine>::Instance().Destroy(s_engine);
         s_engine = nullptr;
+        RwSetDevice(nullptr);
     }
 }
 

@@ -1,4 +1,5 @@
 // How everything that follows is drawn. A state takes effect when it is set and stays until somebody sets it anew.
+// Those of textures count for immediate drawing only; objects bring their own.
 #pragma once
 
 #include "platform/rw/RwTypes.h"
@@ -52,6 +53,7 @@ enum RwAlphaTestFunction {
 // The value is a number or an RwRaster*, in a pointer's room. False for a state that isn't known.
 bool RwRenderStateSet(RwRenderState state, void* value);
 bool RwRenderStateGet(RwRenderState state, void* value);  // writes a void*
+void RwRenderStateApplyAll();                             // when the chip has forgotten them
 
 inline bool RwRenderStateSet(RwRenderState state, RwInt32 value) {
     return RwRenderStateSet(state, reinterpret_cast<void*>(static_cast<intptr_t>(value)));

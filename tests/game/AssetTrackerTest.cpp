@@ -80,7 +80,7 @@ TEST_F(Assets, ASpawnerGivesItsAttributesToWhatItCreates) {
     auto spawner = CAttributePacket::Create(
         TestEntity("spawner").Attach(spawnerModel).Place(At(7)).Text(1, "the spawner's").Write().Take(), "Level");
 
-    CAssetList* eggs = CClassFactory::CreateInstance("CTestEntity.Egg", spawner.get(), nullptr, kOwner);
+    CAssetList* eggs = CClassFactory::CreateInstance("CTestEntity.Egg", &*spawner, nullptr, kOwner);
     ASSERT_TRUE(eggs);
     spawner.reset();  // its zone is purged, the egg rolls on
     const CTestEntity* egg = Find(eggs, "egg");
@@ -120,7 +120,7 @@ TEST_F(Assets, ClassDataStaysWhileItIsUsed) {
     EXPECT_EQ(CClassFactory::CreateInstance("CTestEntity.Missing"), nullptr);
     EXPECT_EQ(CClassFactory::CreateInstance(""), nullptr);
     const auto packet = CAttributePacket::Create(TestEntity("x").U32(0, 3).Write().Take(), "Test");
-    CAssetList* list = CClassFactory::CreateInstance("CTestEntity", packet.get());
+    CAssetList* list = CClassFactory::CreateInstance("CTestEntity", &*packet);
     EXPECT_EQ(Find(list, "x")->m_number, 3);
     EXPECT_EQ(AssetTracker::FindList("CTestEntity"), nullptr);
 }

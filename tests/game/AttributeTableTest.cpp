@@ -81,7 +81,7 @@ protected:
         return m_door.m_heard;
     }
 
-    std::vector<std::unique_ptr<RWS::CAttributePacket>> m_packets;
+    std::vector<std::optional<RWS::CAttributePacket>> m_packets;
     CTableDoor m_door;
 };
 

@@ -18,7 +18,7 @@ const ClassId kDoor = CAttributeHandler::RegisterClassName("CDoor");
 const ClassId kBase = CAttributeHandler::RegisterClassName("CBaseBehaviour");
 const RWSGUID kId{{1, 2, 3, 0xFFFFFFFF}};
 
-std::unique_ptr<CAttributePacket> Read(const PacketWriter& writer) {
+std::optional<CAttributePacket> Read(const PacketWriter& writer) {
     return CAttributePacket::Create(writer.Write().Take(), "Test");
 }
 
@@ -104,7 +104,7 @@ TEST(AttributePacket, WalksTheSectionsOfOneClass) {
     EXPECT_TRUE(CommandIds(CAttributePacket(), kDoor).empty());
 
     // Merged, the instance's commands come last, and live on without the packets that they came from.
-    packet = packet->Merge(*Read(spawner));
+    packet->Append(*Read(spawner));
     EXPECT_EQ(packet->GetInstanceId(), kId);
     EXPECT_EQ(CommandIds(*packet, kDoor), (std::vector<uint32_t>{1, 2, 1, 3}));
     EXPECT_EQ(CommandIds(*packet, CAttributeHandler::RegisterClassName("CSpawner")), (std::vector<uint32_t>{9}));

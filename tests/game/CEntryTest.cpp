@@ -183,8 +183,8 @@ TEST_F(PersistantDataBlock, MatchesSavedFilesByteForByte) {
     CEntry* full = GetSaveRoot(ESDG_Full);
     EXPECT_EQ(Save(*full), FromWords({0x53485356, 0x00040000, 0xaf1a79c1, 8, 0x1bd0d0e2, 0}));
     Write("Door", 5);
-    const Bytes door = FromWords({0x53485356, 0x00040000, 0x552edca9, 0x1c, 0x1bd0d0e2, 0x10, 0x3f65249b, 0x10,
-                                  0x00244e76, 0x00040002, 5});
+    const Bytes door = FromWords(
+        {0x53485356, 0x00040000, 0x552edca9, 0x1c, 0x1bd0d0e2, 0x10, 0x3f65249b, 0x10, 0x00244e76, 0x00040002, 5});
     EXPECT_EQ(Save(*full), door);
 
     ClearSaveRoot();
@@ -205,9 +205,10 @@ TEST_F(PersistantDataBlock, StoresEveryTypeInItsOwnWay) {
     stash->Set(4u, "abcd");
     stash->Set(5u, "\1\2\3\4\5\6", 6);
     stash->Set(6u, static_cast<const char*>(nullptr));
-    EXPECT_EQ(Save(*stash),
-              Block({0x002E2C26, 6 << 4, 1, 4 << 16 | 1, 0x01000000, 2, 4 << 16 | 4, 0xFFFFFFFE, 3, 8 << 16 | 6,
-                     0x3FF00000, 0, 4, 8 << 16 | 7, 0x61626364, 0, 5, 8 << 16 | 8, 0x01020304, 0x05060000, 6, 7}));
+    EXPECT_EQ(Save(*stash), Block({0x002E2C26, 6 << 4, 1,           4 << 16 | 1, 0x01000000, 2,          4 << 16 | 4,
+                                   0xFFFFFFFE, 3,      8 << 16 | 6, 0x3FF00000,  0,          4,          8 << 16 | 7,
+                                   0x61626364, 0,      5,           8 << 16 | 8, 0x01020304, 0x05060000, 6,
+                                   7}));
 }
 
 TEST_F(PersistantDataBlock, RandomTreesComeBack) {
@@ -222,11 +223,21 @@ TEST_F(PersistantDataBlock, RandomTreesComeBack) {
                 case 0:
                     if (containers.size() < 10) containers.push_back(container->AddContainer(name));
                     break;
-                case 1: container->Set(name, static_cast<int>(random())); break;
-                case 2: container->Set(name, random() % 2 == 0); break;
-                case 3: container->Set(name, static_cast<double>(random())); break;
-                case 4: container->Set(name, std::string(random() % 9, 'x').c_str()); break;
-                case 5: container->Set(name, "0123456789ab", static_cast<int>(4 * (random() % 3 + 1))); break;
+                case 1:
+                    container->Set(name, static_cast<int>(random()));
+                    break;
+                case 2:
+                    container->Set(name, random() % 2 == 0);
+                    break;
+                case 3:
+                    container->Set(name, static_cast<double>(random()));
+                    break;
+                case 4:
+                    container->Set(name, std::string(random() % 9, 'x').c_str());
+                    break;
+                case 5:
+                    container->Set(name, "0123456789ab", static_cast<int>(4 * (random() % 3 + 1)));
+                    break;
             }
         }
         const Bytes block = Save(*stash);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <memory>
 #include <random>
 
 #include "game/QuorveFrameWork/CRegisteredMsgs.h"

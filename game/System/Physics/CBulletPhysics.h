@@ -25,6 +25,7 @@ struct RpWorld;
 
 namespace Physics {
 
+struct BulletWorld;
 class CPhysicsCharacterController;
 class CPhysicsObject;
 class CPhysicsObjectsHolder;
@@ -61,7 +62,7 @@ public:
                                                float friction, int16_t group, int16_t mask);
     CPhysicsRigidBody* CreateRigidBodyCapsule(const RwMatrix& start, float radius, float height, float mass,
                                               float friction, int16_t group, int16_t mask);
-    // The triangles of all sectors, used in place: the world must outlive the body.
+    // The triangles of all sectors, used in place: the world must outlive the body. Null when there are none.
     CPhysicsRigidBody* CreateRigidBodyWorld(const RwMatrix& start, RpWorld* world, float mass, float friction,
                                             int16_t group, int16_t mask);
     // Another body with the same shape in the same place. Characters can't be copied.
@@ -98,23 +99,43 @@ public:
     // For the holders' constructor and destructor.
     void AddHolder(CPhysicsObjectsHolder* holder);
     void RemoveHolder(CPhysicsObjectsHolder* holder);
-    // Bodies stay in the world until the reports of the running step are through.
-    bool IsStepping() const { return m_stepping; }
+
+    // For Bullet and the shape reader.
+    void OnTick(SPhysicsUpdateData& data);
+    void ShapeAdded(btCollisionShape* shape, const btVector3& localScaling, const btTransform& transform) override;
+    void PrintMessage(const char* text) override;
 
 private:
-    struct BulletWorld;
-
     CBulletPhysics();
     ~CBulletPhysics() override;
+
+    CPhysicsRigidBody* AddRigidBody(const btTransform& start, const CollisionShapeRef& shape, float mass,
+                                    float friction, int16_t group, int16_t mask);
+    void ForAllHolders(void (CPhysicsObjectsHolder::*hook)());
+    template <class Function>
+    void ForAllObjects(Function function);
+    void ReportContacts();
+    void Free(CPhysicsObject* object);
 
     static CBulletPhysics* m_pInstance;
 
     std::unique_ptr<BulletWorld> m_bullet;
-    std::vector<CPhysicsObjectsHolder*> m_holders;
+    std::vector<CPhysicsObjectsHolder*> m_holders;  // in order of construction; null: gone while they were walked
     std::array<CPhysicsRigidBody*, kMaxRigidBodies> m_rigidBodies{};
     std::array<CPhysicsCharacterController*, kMaxCharacters> m_characters{};
     uint32_t m_numRigidBodies = 0, m_numCharacters = 0;
+    bool m_walkingHolders = false;
+
+    // From the locking to the end of the contact reports Bullet's world keeps every body that it has: what is released
+    // in between waits here.
     bool m_stepping = false;
+    std::vector<CPhysicsObject*> m_releasedObjects;
+
+    // What ReadObject gives the bodies that it makes, and these bodies.
+    float m_addedObjectMass = 0;
+    int16_t m_addedObjectsGroup = eCollisionFilterDefault;
+    int16_t m_addedObjectsMask = eCollisionFilterAllButCombat;
+    std::vector<CPhysicsObject*> m_lastAddedObjects;
 };
 
 }  // namespace Physics

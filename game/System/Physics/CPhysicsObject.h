@@ -88,9 +88,7 @@ public:
 
     // The world's side.
     void Lock(bool locked);
-    // Switches on or off what SetActive had to put off.
-    void ApplyPendingActivation();
-    // The last thing that anybody outside hears of it.
+    // Released: nobody outside knows it any more, or hears of it.
     void Abandon();
     bool IsAbandoned() const { return m_abandoned; }
     // Shapes a contact point before it is solved. The second body must read the normal negated.

@@ -42,7 +42,6 @@ private:
                       int16_t group, int16_t mask);
     ~CPhysicsRigidBody() override;
     void OnActive(bool active) override;
-    void AddToWorld();
 
     RwV3d m_gravity;  // joining the world gives a body the world's gravity
     btRigidBody* m_bulletRB;

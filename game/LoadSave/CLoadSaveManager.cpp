@@ -1,0 +1,385 @@
+#include "game/LoadSave/CLoadSaveManager.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <memory>
+
+#include "game/LoadSave/Neighbours.h"
+#include "game/Objects/Settings/CSettingsManager.h"
+#include "game/Objects/Settings/Options.h"
+#include "game/PersistantData/SaveGroups.h"
+#include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "platform/console/os.h"
+#include "platform/console/tpl.h"
+
+namespace LoadSave {
+
+using Settings::CSettingsManager;
+
+RWS::CEventId MsgSaveGameData, MsgLoadGameData;
+RWS::CEventId AutoSaveGame, ForceAutoSaveGame, FullSaveGame;
+
+namespace {
+
+const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<CLoadSaveManager>("CLoadSaveManager");
+
+constexpr const char* sc_saveStatusFileName = "SaveStatus";
+constexpr const char* sc_bannerFileName = "banner.bin";
+constexpr const char16_t* sc_bannerTitle = u"Tarvoni";
+constexpr const char16_t* sc_bannerComment = u"";
+
+// What all the files take together.
+constexpr uint32_t kBlocks = 17, kInodes = 5;
+constexpr float kAutoSaveDelay = 0;  // seconds; the level data keeps its saves apart
+
+struct SlotPath {
+    explicit SlotPath(unsigned slot) {
+        std::snprintf(text, sizeof text, slot < CLoadSaveManager::kNumSlots ? "Save%.3u" : "Debug/Dbg%.6u", slot);
+    }
+    operator const char*() const { return text; }
+    char text[32];
+};
+
+bool IsSlot(unsigned slot) { return slot < CLoadSaveManager::kNumSlots || kDeveloper; }
+
+Status StatusOfSpace(const FlashFile::Result& check) {
+    if (check.open != NAND_RESULT_OK) return sErrGeneric;
+    if (check.missing & 0x5) return sErrNoSpaceFile;
+    if (check.missing & 0xA) return sErrNoSpaceNode;
+    return check.missing ? sErrGeneric : sOk;
+}
+
+float FrameTick(const RWS::CMsg& msg) {
+    const auto* data = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData);
+    return data ? data->FrameTick : 0;
+}
+
+}  // namespace
+
+const RWS::Attribute<CLoadSaveManager> CLoadSaveManager::kAttributes[] = {
+    {RWS::iMsgRunningTick, &CLoadSaveManager::RunningTick}, {RWS::iMsgPausedTick, &CLoadSaveManager::PausedTick},
+    {AutoSaveGame, &CLoadSaveManager::RequestAutoSave},     {ForceAutoSaveGame, &CLoadSaveManager::ForceAutoSave},
+    {FullSaveGame, &CLoadSaveManager::RequestFullSave},
+};
+
+CLoadSaveManager* CLoadSaveManager::ms_instance = nullptr;
+
+CLoadSaveManager::CLoadSaveManager() {
+    RWS_ASSERT(!ms_instance, "CLoadSaveManager::CLoadSaveManager - Multiple instances present");
+    ms_instance = this;
+    RegisterMsg(AutoSaveGame, "AutoSaveGame");
+    RegisterMsg(ForceAutoSaveGame, "ForceAutoSaveGame");
+    RegisterMsg(FullSaveGame, "FullSaveGame");
+    for (const auto* id :
+         {&AutoSaveGame, &ForceAutoSaveGame, &FullSaveGame, &RWS::iMsgRunningTick, &RWS::iMsgPausedTick}) {
+        LinkMsg(*id);
+    }
+    Settings::Options::Store(m_saveStatus);
+}
+
+CLoadSaveManager::~CLoadSaveManager() {
+    FlashFile::Forget();
+    if (m_busy) gNeighbours.BanHomeMenu(false);
+    for (auto* id : {&AutoSaveGame, &ForceAutoSaveGame, &FullSaveGame}) UnRegisterMsg(*id);
+    if (ms_instance == this) ms_instance = nullptr;
+}
+
+CLoadSaveManager* CLoadSaveManager::GetInstance() {
+    RWS_ASSERT(ms_instance, "LoadSave::CLoadSaveManager::GetInstance - Invalid instance");
+    return ms_instance;
+}
+
+void CLoadSaveManager::PostCreate(const RWS::CAttributePacket* packet) {
+    CAttributeHandler::PostCreate(packet);
+    RefreshSlotDataAsync();
+    LoadBannerImages();
+}
+
+void CLoadSaveManager::LoadBannerImages() {
+    NANDInitBanner(&m_banner, 0, sc_bannerTitle, sc_bannerComment);
+    std::ranges::fill(m_banner.iconSpeed, uint8_t{0xAA});  // 2, the normal one, for each icon
+    const auto load = [](const char* file, auto copy) {
+        uint32_t size = 0;
+        const std::unique_ptr<char[]> bytes(RWS::FileSystem::LoadFile(file, &size));
+        if (bytes)
+            copy([&](uint32_t index, auto& image) {
+                const std::span<const uint8_t> source = TPLImage(bytes.get(), size, index);
+                std::copy_n(source.begin(), std::min(source.size(), sizeof image), image);
+            });
+    };
+    load("savebanner.tpl", [&](auto copyImage) { copyImage(0, m_banner.bannerTexture); });
+    load("saveicon.tpl", [&](auto copyImage) {
+        for (uint32_t i = 0; i < std::size(m_banner.iconTexture); ++i) copyImage(i, m_banner.iconTexture[i]);
+    });
+}
+
+void CLoadSaveManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+void CLoadSaveManager::SetSaveSlot(unsigned slot) {
+    m_saveStatus.mLastSlotUsed = static_cast<int32_t>(std::min(slot, kNumSlots - 1));
+}
+
+SlotStatus CLoadSaveManager::GetSlotStatus(unsigned slot) const {
+    if (slot >= kNumSlots) return slotInvalid;
+    if (m_slotCorrupt[slot]) return slotCorrupt;
+    if (!m_slotInfo[slot].valid) return slotInvalid;
+    return m_slotInfo[slot].inUse ? slotValid : slotEmpty;
+}
+
+const SlotInfo& CLoadSaveManager::GetSlotData(unsigned slot) const { return m_slotInfo[std::min(slot, kNumSlots - 1)]; }
+
+void CLoadSaveManager::Begin(Callback callback, bool banHomeMenu) {
+    m_busy = true;
+    m_callback = std::move(callback);
+    if (banHomeMenu) gNeighbours.BanHomeMenu(true);
+}
+
+void CLoadSaveManager::End(Status status) {
+    m_busy = false;
+    if (m_callback) m_results.emplace_back(std::exchange(m_callback, nullptr), status);
+    gNeighbours.BanHomeMenu(false);
+}
+
+// --- Listing the slots, then reading the options. ---
+
+Status CLoadSaveManager::RefreshSlotDataAsync(Callback callback) {
+    if (m_busy) return sErrBusy;
+    std::ranges::fill(m_slotInfo, SlotInfo{});
+    Begin(std::move(callback));
+    ListSlot(0);
+    return sPending;
+}
+
+void CLoadSaveManager::ListSlot(unsigned slot) {
+    if (slot == kNumSlots) return ReadStatus(sOk);
+    FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
+        const bool opened = file.open == NAND_RESULT_OK;
+        const bool damaged = file.open == NAND_RESULT_ECC_CRIT || file.open == NAND_RESULT_AUTHENTICATION;
+        if (!opened && !damaged && file.open != NAND_RESULT_NOEXISTS) return ReadStatus(sErrGeneric);
+
+        const bool sound = opened && file.moved == SlotImage::kSize && SlotImage::IsSlot(file.bytes);
+        if (sound) m_slotInfo[slot] = SlotInfo::Read(file.bytes.data());
+        m_slotCorrupt[slot] = damaged || (opened && !sound);
+        if (opened && file.close != NAND_RESULT_OK) return ReadStatus(sErrGeneric);
+        ListSlot(slot + 1);
+    });
+}
+
+void CLoadSaveManager::ReadStatus(Status result) {
+    FlashFile::Read(sc_saveStatusFileName, SaveStatus::kSize, [=, this](const FlashFile::Result& file) {
+        m_saveStatus = {};
+        Settings::Options::Store(m_saveStatus);
+        if (file.moved == SaveStatus::kSize) {
+            m_saveStatus.Read(file.bytes.first<SaveStatus::kSize>());
+            Settings::Options::Load();
+        }
+        End(result);
+    });
+}
+
+// --- Loading. ---
+
+Status CLoadSaveManager::LoadGameAsync(Callback callback) {
+    return LoadGameAsync(m_saveStatus.mLastSlotUsed, std::move(callback));
+}
+
+Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
+    if (m_busy) return sErrBusy;
+    if (!IsSlot(slot)) return sErrInvalidSlot;
+    Begin(std::move(callback), false);
+    FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
+        if (file.open != NAND_RESULT_OK) return End(sErrNoExist);
+        if (file.moved != SlotImage::kSize) {
+            if (slot < kNumSlots) m_slotCorrupt[slot] = true;
+            return End(sErrGeneric);
+        }
+        m_loadedSlot = static_cast<int>(slot);
+        m_loaded.assign(file.bytes.begin(), file.bytes.end());
+    });
+    return sPending;
+}
+
+void CLoadSaveManager::StoreLoadData() {
+    if (m_loadedSlot == kNoSlot) return;
+    const int slot = std::exchange(m_loadedSlot, kNoSlot);
+    const bool sound = m_image.Load(std::exchange(m_loaded, {}));
+    m_profileSlot = sound ? slot : kNoSlot;
+    if (slot < static_cast<int>(kNumSlots)) m_slotCorrupt[slot] = !sound;
+    if (!sound) return End(sErrGeneric);
+
+    if (auto* tracker = ProgressTracking::CGameStatTracker::GetInstance()) tracker->LoadFromPersistantData();
+    RWS::SendMsg(MsgLoadGameData);
+    CSettingsManager::SetValue(Settings::realTotalGameTime, m_image.GetInfo().playTime);
+    End(sOk);
+}
+
+// --- Creating, saving and deleting: the slot's file, then the banner, then the status file. ---
+
+Status CLoadSaveManager::CreateGameAsync(Callback callback) {
+    if (m_busy) return sErrBusy;
+    m_profileSlot = kNoSlot;
+    PersistantData::ClearSaveRoot();
+    RWS::SendMsg(MsgLoadGameData);
+    if (!GenerateSaveData(true, false)) return sErrInvalidData;
+
+    Begin(std::move(callback));
+    const unsigned slot = m_saveStatus.mLastSlotUsed;
+    if (GetSlotStatus(slot) == slotInvalid) {
+        FlashFile::CheckSpace(kBlocks, kInodes, [this](const FlashFile::Result& check) {
+            const Status status = StatusOfSpace(check);
+            status == sOk ? CreateSlot(0) : End(status);
+        });
+    } else {
+        WriteSlot(slot);
+    }
+    return sPending;
+}
+
+// Files of other slots that are missing are made as empty slots; existing ones are never touched.
+void CLoadSaveManager::CreateSlot(unsigned slot) {
+    const unsigned chosen = m_saveStatus.mLastSlotUsed;
+    if (slot == kNumSlots) return WriteSlot(chosen);
+    if (slot == chosen) return CreateSlot(slot + 1);
+    FlashFile::Create(SlotPath(slot), [=, this](const FlashFile::Result& creation) {
+        if (creation.open == NAND_RESULT_EXISTS) return CreateSlot(slot + 1);
+        if (creation.open != NAND_RESULT_OK) return End(sErrGeneric);
+
+        const SlotInfo info = SlotInfo::Deleted(OSGetTime());
+        std::vector<uint8_t> bytes(m_image.GetBytes().begin(), m_image.GetBytes().end());
+        info.Write(bytes.data());
+        FlashFile::Write(SlotPath(slot), bytes, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
+            if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
+            m_slotInfo[slot] = info;
+            CreateSlot(slot + 1);
+        });
+    });
+}
+
+Status CLoadSaveManager::SaveGameAsync(bool autoOnly, Callback callback) {
+    return SaveGameAsync(autoOnly, m_saveStatus.mLastSlotUsed, std::move(callback));
+}
+
+Status CLoadSaveManager::SaveGameAsync(bool autoOnly, unsigned slot, Callback callback) {
+    if (m_busy) return sErrBusy;
+    if (!IsSlot(slot)) return sErrInvalidSlot;
+    if (slot < kNumSlots && static_cast<int>(slot) != m_profileSlot) return sErrSaveDisabled;
+    if (!GenerateSaveData(false, autoOnly)) return sErrInvalidData;
+    Begin(std::move(callback));
+    WriteSlot(slot);
+    return sPending;
+}
+
+bool CLoadSaveManager::GenerateSaveData(bool newProfile, bool autoOnly) {
+    SlotInfo info;
+    if (newProfile) {
+        const std::u16string_view name = gNeighbours.GetProfileName(m_saveStatus.mLastSlotUsed);
+        name.copy(info.profileName, std::size(info.profileName) - 1);
+        CSettingsManager::SetValue(Settings::realTotalGameTime, 0);
+    } else {
+        info = m_image.GetInfo();
+        RWS::SendMsg(MsgSaveGameData);
+    }
+    info.playTime = CSettingsManager::GetValue(Settings::realTotalGameTime);
+    info.saveTime = OSGetTime();
+    info.mVersion = SlotInfo::kVersion;
+    info.inUse = info.valid = true;
+    return m_image.Write(info, autoOnly);
+}
+
+void CLoadSaveManager::WriteSlot(unsigned slot) {
+    FlashFile::Write(SlotPath(slot), m_image.GetBytes(), FlashFile::Any, [=, this](const FlashFile::Result& file) {
+        if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
+        if (slot < kNumSlots) {
+            m_slotInfo[slot] = m_image.GetInfo();
+            m_slotCorrupt[slot] = false;
+            m_profileSlot = static_cast<int>(slot);
+        }
+        WriteBanner();
+    });
+}
+
+Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
+    if (m_busy) return sErrBusy;
+    if (slot >= kNumSlots) return sErrInvalidSlot;
+    Begin(std::move(callback));
+    const SlotInfo info = SlotInfo::Deleted(OSGetTime());
+    uint8_t head[SlotInfo::kSize];
+    info.Write(head);
+    FlashFile::Write(SlotPath(slot), head, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
+        if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
+        m_slotInfo[slot] = info;
+        m_slotCorrupt[slot] = false;
+        if (m_profileSlot == static_cast<int>(slot)) m_profileSlot = kNoSlot;
+        WriteBanner();
+    });
+    return sPending;
+}
+
+void CLoadSaveManager::WriteBanner() {
+    const std::span bytes(reinterpret_cast<const uint8_t*>(&m_banner), sizeof m_banner);
+    FlashFile::Write(sc_bannerFileName, bytes, FlashFile::Any, [this](const FlashFile::Result& file) {
+        const bool opened = file.open == NAND_RESULT_OK, written = file.close == NAND_RESULT_OK;
+        RWS_ASSERT(opened, "Open Banner Failed");
+        RWS_ASSERT(!opened || written, "Write Banner Failed");
+        if (written) return WriteStatus();
+        End(opened ? sOk : sErrGeneric);  // the profile itself is written
+    });
+}
+
+void CLoadSaveManager::WriteStatus() {
+    m_saveStatus.mLastTimeUsed = Settings::Options::GetCurrentSystemTime();
+    uint8_t bytes[SaveStatus::kSize];
+    m_saveStatus.Write(bytes);
+    FlashFile::Write(sc_saveStatusFileName, bytes, FlashFile::Any,
+                     [this](const FlashFile::Result& file) { End(file.close == NAND_RESULT_OK ? sOk : sErrGeneric); });
+}
+
+// --- Ticks and messages. ---
+
+void CLoadSaveManager::Update(float frameTick) {
+    m_autoSaveTimer = std::max(m_autoSaveTimer - frameTick, 0.f);
+    // A callback may begin the next request, which has a callback of its own.
+    for (const auto& [callback, status] : std::exchange(m_results, {})) callback(status);
+
+    const bool due = m_saveRequest == sveFull || (m_saveRequest == sveAuto && m_autoSaveTimer <= 0);
+    if (m_busy || !due) return;
+    const bool full = m_saveRequest == sveFull;
+    SaveGameAsync(!full);
+    gNeighbours.ShowSaveNotice(full);
+    m_saveRequest = sveNone;  // whatever came of it: zones wait for open requests
+    m_autoSaveTimer = kAutoSaveDelay;
+}
+
+void CLoadSaveManager::RunningTick(RWS::CMsg& msg) {
+    PausedTick(msg);
+    if (const float tick = FrameTick(msg)) {
+        CSettingsManager::SetValue(Settings::realTotalGameTime,
+                                   CSettingsManager::GetValue(Settings::realTotalGameTime) + tick);
+    }
+}
+
+void CLoadSaveManager::PausedTick(RWS::CMsg& msg) {
+    StoreLoadData();
+    Update(FrameTick(msg));
+}
+
+void CLoadSaveManager::RequestAutoSave(RWS::CMsg&) {
+    if (m_saveRequest != sveFull) m_saveRequest = sveAuto;
+}
+
+void CLoadSaveManager::ForceAutoSave(RWS::CMsg& msg) {
+    m_autoSaveTimer = 0;
+    RequestAutoSave(msg);
+}
+
+void CLoadSaveManager::RequestFullSave(RWS::CMsg&) {
+    m_autoSaveTimer = 0;
+    m_saveRequest = sveFull;
+    if (auto* tracker = ProgressTracking::CGameStatTracker::GetInstance()) tracker->SaveToPersistantData();
+}
+
+}  // namespace LoadSave

@@ -1,0 +1,102 @@
+// The one owner of the saved files: three profile slots, the status file with the options, and the banner.
+//
+// A request answers at once. After sPending the callback hears the result, later, from a logic tick; other answers mean
+// that nothing was begun. One request runs at a time. Files are written in the background; the persistent data is only
+// touched within a request or a tick.
+//
+// A run saves only into the slot whose profile it loaded or created, so that no other profile is ever overwritten by
+// this one's state.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "game/LoadSave/FlashFile.h"
+#include "game/LoadSave/LoadSave.h"
+#include "game/LoadSave/SaveStatus.h"
+#include "game/LoadSave/SlotImage.h"
+#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/CAttributeHandler.h"
+#include "game/QuorveFrameWork/CEventHandler.h"
+
+namespace LoadSave {
+
+class CLoadSaveManager : public RWS::CAttributeHandler, public RWS::CEventHandler {
+public:
+    static constexpr unsigned kNumSlots = 3;  // larger numbers are developers' files
+    using Callback = std::function<void(Status)>;
+
+    CLoadSaveManager();
+    ~CLoadSaveManager() override;
+
+    static bool Exists() { return ms_instance != nullptr; }
+    static CLoadSaveManager* GetInstance();  // null, and reported, without one
+
+    void PostCreate(const RWS::CAttributePacket* packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+    bool IsBusy() const { return m_busy; }
+    bool PendingSaveRequest() const { return m_saveRequest != sveNone; }
+
+    void SetSaveSlot(unsigned slot);  // that requests without a slot mean
+    SlotStatus GetSlotStatus(unsigned slot) const;
+    const SlotInfo& GetSlotData(unsigned slot) const;
+    SaveStatus& GetSaveStatus() { return m_saveStatus; }
+
+    Status RefreshSlotDataAsync(Callback callback = nullptr);
+    Status LoadGameAsync(Callback callback);
+    Status LoadGameAsync(unsigned slot, Callback callback);
+    // Begins a new game in the slot; the profile's name comes from the front end.
+    Status CreateGameAsync(Callback callback);
+    Status SaveGameAsync(bool autoOnly, Callback callback = nullptr);
+    Status SaveGameAsync(bool autoOnly, unsigned slot, Callback callback = nullptr);
+    Status DeleteGameAsync(unsigned slot, Callback callback);
+
+private:
+    enum SaveRequest { sveNone, sveFull, sveAuto };
+    static constexpr int kNoSlot = -1;
+
+    void Begin(Callback callback, bool banHomeMenu = true);
+    void End(Status status);
+
+    // Each leads to the next, or to the end.
+    void ListSlot(unsigned slot);
+    void ReadStatus(Status result);
+    void CreateSlot(unsigned slot);
+    void WriteSlot(unsigned slot);
+    void WriteBanner();
+    void WriteStatus();
+
+    bool GenerateSaveData(bool newProfile, bool autoOnly);
+    void StoreLoadData();
+    void LoadBannerImages();
+
+    void Update(float frameTick);
+    void RunningTick(RWS::CMsg& msg);
+    void PausedTick(RWS::CMsg& msg);
+    void RequestAutoSave(RWS::CMsg& msg);
+    void ForceAutoSave(RWS::CMsg& msg);
+    void RequestFullSave(RWS::CMsg& msg);
+
+    static const RWS::Attribute<CLoadSaveManager> kAttributes[];
+    static CLoadSaveManager* ms_instance;
+
+    bool m_busy = false;
+    Callback m_callback;                                 // of the running request
+    std::vector<std::pair<Callback, Status>> m_results;  // to be told in the next tick
+
+    SaveRequest m_saveRequest = sveNone;
+    float m_autoSaveTimer = 0;  // seconds until the next auto-save may begin
+
+    SlotInfo m_slotInfo[kNumSlots];
+    bool m_slotCorrupt[kNumSlots] = {};
+    SaveStatus m_saveStatus;
+
+    int m_profileSlot = kNoSlot;  // whose profile is being played
+    SlotImage m_image;            // of that slot
+    int m_loadedSlot = kNoSlot;   // whose file waits to be put into the persistent data
+    std::vector<uint8_t> m_loaded;
+    NANDBanner m_banner;
+};
+
+}  // namespace LoadSave

@@ -1,0 +1,71 @@
+// The designers' numbers, and the total time of play.
+//
+// They are an entity of the level data, of which there is one; everybody asks the class. It also passes the volume
+// messages, saves and loads on to the options.
+#pragma once
+
+#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/CBaseBehaviour.h"
+
+namespace Settings {
+
+enum RealType {
+    realAmbientAudioRange,
+    realAmbientAudioMinDelay,
+    realAmbientAudioMaxDelay,
+    realAmbientAudioFadeDist,
+    realCombatAudioMinDelay,
+    realCombatAudioMaxDelay,
+    realResetAfterDeathDuration,
+    realDropItemsVelocity,
+    realDropLifeVelocity,
+    realEnemyDeactivationRangeSqr,
+    realHitCounterDecreaseRate,
+    realHitCounterMaximum,
+    realHitChargeTime,
+    realTotalGameTime,  // of the profile, in seconds
+    realNumTypes,
+};
+
+enum IntType {
+    intMeleeWpnThreshold,
+    intShotsPerGloamiteHordePowerBonus,
+    intHordePowerBonusMax,
+    intMaxDroppedItems,
+    intNumTypes,
+};
+
+enum StringType { stringSpecialAttackReady, stringNumTypes };
+
+class CSettingsManager : public CBaseBehaviour {
+public:
+    CSettingsManager();
+    ~CSettingsManager() override;
+
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+    // Without an instance, or of no such type: reported, and 0 or null.
+    static float GetValue(RealType type);
+    static int GetValue(IntType type);
+    static const char* GetString(StringType type);
+    static void SetValue(RealType type, float value);
+
+private:
+    void IncreaseMusicVolume(RWS::CMsg& msg);
+    void DecreaseMusicVolume(RWS::CMsg& msg);
+    void IncreaseSfxVolume(RWS::CMsg& msg);
+    void DecreaseSfxVolume(RWS::CMsg& msg);
+    void LoadOptions(RWS::CMsg& msg);
+    void SaveOptions(RWS::CMsg& msg);
+
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CSettingsManager> kAttributes[];
+    static CSettingsManager* ms_instance;
+
+    float m_realValues[realNumTypes] = {};
+    int m_intValues[intNumTypes] = {};
+    const char* m_strings[stringNumTypes] = {};
+};
+
+}  // namespace Settings

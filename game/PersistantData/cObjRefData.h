@@ -1,0 +1,51 @@
+// Reference values for each kind of object, read from "ObjRefData.xml" when the program comes up: where the target icon
+// floats above it, how large it counts.
+//
+//     <ObjRefData>
+//         <object id="hive"> <data_item name="3DIconOffsetY" value="2.5"/> </object>
+//     </ObjRefData>
+//
+// Names ignore letter case. Of two elements for one kind the later counts. Without the file nothing is known.
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "game/QuorveFrameWork/CBaseBehaviour.h"
+
+namespace PersistantData {
+
+enum eDataID {
+    eDataID_3DIconOffsetX,
+    eDataID_3DIconOffsetY,
+    eDataID_3DIconOffsetZ,
+    eDataID_CollisionRadius,
+    eDataID_CollisionHeight,
+    eDataID_CollisionOffset,
+    eDataID_NumIDs,
+    eDataID_None,
+};
+
+class cObjRefData {
+public:
+    static void Create();
+    static void Destroy();
+    static const cObjRefData* GetInst();  // null, and reported, without one
+
+    // False, with the output untouched, when the file doesn't give the value.
+    bool GetFloat(eDataID id, eObjType type, float* out) const;
+
+private:
+    using Items = std::array<std::optional<float>, eDataID_NumIDs>;
+
+    cObjRefData();
+    void Parse(const char* text);
+
+    std::array<Items, eObjType_NumTypes> m_objData;
+};
+
+// Names of the file; an unknown one is reported and gives eObjType_None or eDataID_None.
+eObjType GetType(const char* name);
+eDataID GetDataID(const char* name);
+
+}  // namespace PersistantData

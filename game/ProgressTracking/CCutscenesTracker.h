@@ -1,0 +1,36 @@
+// Whether something is being shown instead of played.
+#pragma once
+
+#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/CEventHandler.h"
+
+namespace ProgressTracking {
+
+class CCutscenesTracker : public RWS::CEventHandler {
+public:
+    static void CreateInstance();
+    static void DeleteInstance();
+    static CCutscenesTracker* GetInstance();  // null without one
+
+    CCutscenesTracker();
+    ~CCutscenesTracker() override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+    bool IsInCutscene() const { return m_isInMovie || m_isInIGC || m_isInFMA; }
+    bool IsInMovie() const { return m_isInMovie; }
+
+private:
+    void StartIGC(RWS::CMsg&) { m_isInIGC = true; }
+    void EndIGC(RWS::CMsg&) { m_isInIGC = false; }
+    void StartMovie(RWS::CMsg&) { m_isInMovie = true; }
+    void EndMovie(RWS::CMsg&) { m_isInMovie = false; }
+    void SwitchFMA(RWS::CMsg& msg) { m_isInFMA = RWS::MsgGetInt(msg) != 0; }
+
+    static const RWS::Attribute<CCutscenesTracker> kAttributes[];
+
+    bool m_isInMovie = false;
+    bool m_isInIGC = false;  // a cutscene that the engine draws
+    bool m_isInFMA = false;  // a scripted move of the camera
+};
+
+}  // namespace ProgressTracking

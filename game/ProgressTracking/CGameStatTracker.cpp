@@ -1,0 +1,113 @@
+#include "game/ProgressTracking/CGameStatTracker.h"
+
+#include <algorithm>
+
+#include "game/LoadSave/Neighbours.h"
+#include "game/ProgressTracking/CSessionData.h"
+#include "game/misc/StringHash.h"
+
+namespace ProgressTracking {
+
+namespace {
+
+RWS::CEventId s_updateLevelStats, s_copyZoneStats;
+std::unique_ptr<CGameStatTracker> s_instance;
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+}  // namespace
+
+const RWS::Attribute<CGameStatTracker> CGameStatTracker::kAttributes[] = {
+    {s_updateLevelStats, &CGameStatTracker::UpdateLevelStats},
+    {s_copyZoneStats, &CGameStatTracker::CopyZoneStats},
+};
+
+void CGameStatTracker::CreateInstance() {
+    if (!s_instance) s_instance = std::make_unique<CGameStatTracker>();
+}
+void CGameStatTracker::DeleteInstance() { s_instance.reset(); }
+CGameStatTracker* CGameStatTracker::GetInstance() { return s_instance.get(); }
+
+CGameStatTracker::CGameStatTracker() {
+    for (int i = 0; i < eStory_Num; ++i) CreateLevelStats(GetLevelName(static_cast<eStoryLevels>(i)));
+    for (int i = 0; i < eTT_Num; ++i) {
+        CreateLevelStats(GetDiveziVarozEtartingZoneName(static_cast<eDiveziVarozeLevels>(i)));
+    }
+    RegisterMsg(s_updateLevelStats, "UpdateLevelStats", "SummaryScreen::LevelStats*");
+    RegisterMsg(s_copyZoneStats, "CopyZoneStatsToTracker", "CopyZoneStatsToTrackerParams");
+    LinkMsg(s_updateLevelStats);
+    LinkMsg(s_copyZoneStats);
+}
+
+CGameStatTracker::~CGameStatTracker() {
+    UnRegisterMsg(s_updateLevelStats);
+    UnRegisterMsg(s_copyZoneStats);
+}
+
+void CGameStatTracker::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+LevelStats* CGameStatTracker::GetLevelStats(const char* name) const {
+    const auto found =
+        std::ranges::find_if(mLevelStats, [&](auto& stats) { return UTILS::StringsEqualCI(stats->GetName(), name); });
+    return found == mLevelStats.end() ? nullptr : found->get();
+}
+
+LevelStats* CGameStatTracker::CreateLevelStats(const char* name) {
+    return mLevelStats.emplace_back(std::make_unique<LevelStats>(name)).get();
+}
+
+eStoryLevels CGameStatTracker::GetBestLevel() const {
+    for (int i = eStory_Num - 1; i >= 0; --i) {
+        if (mLevelStats[i]->GetLevelFinished()) return static_cast<eStoryLevels>(i);
+    }
+    return eStory_Invalid;
+}
+
+void CGameStatTracker::Reset() {
+    for (const auto& stats : mLevelStats) stats->Clear();
+}
+
+void CGameStatTracker::SaveToPersistantData() const {
+    for (const auto& stats : mLevelStats) stats->Save();
+}
+
+void CGameStatTracker::LoadFromPersistantData() {
+    for (const auto& stats : mLevelStats) stats->Load();
+}
+
+// "EnForest13" is the third zone of "EnForest1". Zones without two numbers are no part of a story level.
+void CGameStatTracker::CopyZoneStats(RWS::CMsg& msg) {
+    const auto& params = *static_cast<const CopyZoneStatsToTrackerParams*>(msg.pData);
+    std::string name = gNeighbours.GetZoneName(params.p_zone);
+    if (name.size() < 3 || !IsDigit(name.back()) || !IsDigit(name[name.size() - 2])) return;
+    const int zone = name.back() - '1';
+    name.pop_back();
+    std::ranges::transform(name, name.begin(), UTILS::ToLower);
+
+    auto* session = Session::CSessionData::GetInstance();
+    if (!session) return;
+    const Session::PlayerData& player = *session->GetPlayerData(0u);
+    const Session::SharedData& shared = *session->GetSharedData();
+    LevelStats stats(name);
+    stats.SetTopScore(static_cast<int>(session->GetCombinedScore()));
+    stats.SetScore(static_cast<int>(session->GetCombinedScore()));
+    stats.SetNumKills(static_cast<int>(session->GetCombinedKills()));
+    stats.SetNumCrystals(static_cast<int>(session->GetCombinedCrystals()));
+    stats.SetNumCollectedEggs(static_cast<int>(shared.bestEggs));
+    stats.SetNumCollectedGoldenEggs(static_cast<int>(shared.bestGoldenEggs));
+    stats.SetNumCollectedJigsawPieces(static_cast<int>(shared.bestJigsaw));
+    stats.SetHealth(player.health);
+    stats.SetHitCountMeter(player.hitCountMeter);
+    stats.SetBestZone(zone);
+    stats.SetLevelFinished(params.zoneComplete);
+    RWS::SendMsg(s_updateLevelStats, &stats);  // the summary screen listens, too
+}
+
+void CGameStatTracker::UpdateLevelStats(RWS::CMsg& msg) {
+    const auto& result = *static_cast<const LevelStats*>(msg.pData);
+    LevelStats* stats = GetLevelStats(result.GetName());
+    if (!stats) stats = CreateLevelStats(result.GetName());
+    stats->Merge(result);
+}
+
+}  // namespace ProgressTracking

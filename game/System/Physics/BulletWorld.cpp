@@ -1,0 +1,102 @@
+#include "game/System/Physics/BulletWorld.h"
+
+#include "BulletCollision/CollisionDispatch/btInternalEdgeUtility.h"
+#include "BulletCollision/Gimpact/btGImpactCollisionAlgorithm.h"
+#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Memory.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/Physics/CPhysicsObject.h"
+#include "game/System/Physics/CPhysicsObjectsHolder.h"
+
+namespace Physics {
+
+namespace {
+
+void* BulletMalloc(size_t size) { return MemRedirect_Alloc(size, 0); }
+void BulletFree(void* block) { MemRedirect_Free(block); }
+
+// The end of each fixed step: solver and motion are through.
+void OurInternalStepCB(btDynamicsWorld*, btScalar seconds) {
+    static SPhysicsUpdateData data;
+    data.m_timeStep = seconds;
+    RWS::SendMsg(iMsgPhysicsTick, &data);
+    CBulletPhysics::GetInstance()->OnTick(data);
+    RWS::SendMsg(iMsgPhysicsPostTick);
+}
+
+void TweakBulletContacts(btPersistentManifold& manifold) {
+    CPhysicsObject* a = GetPhysicsObject(manifold.getBody0());
+    CPhysicsObject* b = GetPhysicsObject(manifold.getBody1());
+    if (!a || !b) return;
+    for (int i = 0; i < manifold.getNumContacts(); ++i) {
+        btManifoldPoint& point = manifold.getContactPoint(i);
+        a->TweakContact(&point, b, false);
+        b->TweakContact(&point, a, true);
+    }
+}
+
+// Bullet's own near callback, and then the objects' say in the contacts.
+void BulletNearCB(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+    auto* a = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
+    auto* b = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
+    if (!dispatcher.needsCollision(a, b)) return;
+    const btCollisionObjectWrapper wrapperA(nullptr, a->getCollisionShape(), a, a->getWorldTransform(), -1, -1);
+    const btCollisionObjectWrapper wrapperB(nullptr, b->getCollisionShape(), b, b->getWorldTransform(), -1, -1);
+    if (!pair.m_algorithm) {
+        pair.m_algorithm = dispatcher.findAlgorithm(&wrapperA, &wrapperB, nullptr, BT_CONTACT_POINT_ALGORITHMS);
+    }
+    if (!pair.m_algorithm) return;
+    btManifoldResult result(&wrapperA, &wrapperB);
+    pair.m_algorithm->processCollision(&wrapperA, &wrapperB, info, &result);
+
+    // The result names only the last manifold of a compound.
+    static btManifoldArray manifolds;
+    manifolds.resize(0);
+    pair.m_algorithm->getAllContactManifolds(manifolds);
+    for (int i = 0; i < manifolds.size(); ++i) TweakBulletContacts(*manifolds[i]);
+}
+
+// Contacts with the world's triangles: as if they were one smooth surface, without friction or bounce.
+bool CustomMaterialCombinerCallback(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA,
+                                    const btCollisionObjectWrapper* b, int partB, int indexB) {
+    if (b->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE) {
+        btAdjustInternalEdgeContacts(point, b, a, partB, indexB);
+    } else {
+        btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
+    }
+    point.m_combinedFriction = 0;
+    point.m_combinedRestitution = 0;
+    return true;
+}
+
+}  // namespace
+
+bool CustomOverlapFilterCallback::needBroadphaseCollision(btBroadphaseProxy* proxy0, btBroadphaseProxy* proxy1) const {
+    if (!(proxy0->m_collisionFilterGroup & proxy1->m_collisionFilterMask) ||
+        !(proxy1->m_collisionFilterGroup & proxy0->m_collisionFilterMask)) {
+        return false;
+    }
+    const CPhysicsObject* a = GetPhysicsObject(static_cast<btCollisionObject*>(proxy0->m_clientObject));
+    const CPhysicsObject* b = GetPhysicsObject(static_cast<btCollisionObject*>(proxy1->m_clientObject));
+    if (!a || !b) return false;
+    CPhysicsObjectsHolder *holderA = a->GetHolder(), *holderB = b->GetHolder();
+    return holderA && holderB && holderA != holderB && holderA->WantsCollision(holderB) &&
+           holderB->WantsCollision(holderA);
+}
+
+void InstallBulletAllocator() { btAlignedAllocSetCustom(BulletMalloc, BulletFree); }
+
+BulletWorld::BulletWorld() {
+    dispatcher.setNearCallback(BulletNearCB);
+    btGImpactCollisionAlgorithm::registerAlgorithm(&dispatcher);
+    broadphase.getOverlappingPairCache()->setInternalGhostPairCallback(&ghostPairs);
+    world.getPairCache()->setOverlapFilterCallback(&filter);
+    world.setGravity({0, -10, 0});
+    world.setInternalTickCallback(OurInternalStepCB);
+    // A body's motion state tells where it is now, not where it was a step ago.
+    world.setLatencyMotionStateInterpolation(false);
+    gContactAddedCallback = CustomMaterialCombinerCallback;
+}
+
+}  // namespace Physics

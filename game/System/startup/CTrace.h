@@ -1,0 +1,37 @@
+// The run as text, for comparing it with an earlier one (--trace).
+//
+// One line, beginning with the frame's number, for each message sent, unless that name was also sent in the frame
+// before, and one for each assertion. Two repeatable runs of the same program write the same lines.
+#pragma once
+
+#include <fstream>
+#include <map>
+#include <string>
+
+namespace RWS {
+
+struct CMsg;
+
+class CTrace {
+public:
+    explicit CTrace(const std::string& file);
+    ~CTrace();
+    CTrace(const CTrace&) = delete;
+    CTrace& operator=(const CTrace&) = delete;
+
+private:
+    static void OnMsg(const CMsg& msg, const char* name);
+    static void OnAssert(const char* text);
+
+    struct Sent {
+        int frame = -2;      // the last one
+        bool quiet = false;  // in it, because the message was sent in the frame before, too
+    };
+
+    static CTrace* s_running;
+
+    std::ofstream m_file;
+    std::map<std::string, Sent> m_sent;  // by message
+};
+
+}  // namespace RWS

@@ -1,0 +1,36 @@
+// The game's levels by name.
+//
+// A level's name is its domain's with the level's number; its zones add their own number. The trials are named after
+// their arena. Saved games contain these names.
+#pragma once
+
+enum eStoryLevels {
+    eStory_Forest1,
+    eStory_Forest2,
+    eStory_Forest3,
+    eStory_Forest4,
+    eStory_Sea1,
+    eStory_Sea2,
+    eStory_Sea3,
+    eStory_Sea4,
+    eStory_Air1,
+    eStory_Air2,
+    eStory_Air3,
+    eStory_Air4,
+    eStory_Earth1,
+    eStory_Earth2,
+    eStory_Earth3,
+    eStory_Earth4,
+    eStory_Lava1,
+    eStory_Lava2,
+    eStory_Lava3,
+    eStory_Num,
+    eStory_Invalid,
+    eStory_LastSelectableLevel = eStory_Lava2,
+};
+
+enum eDiveziVarozeLevels { eTT_Forest, eTT_Sea, eTT_Air, eTT_Earth, eTT_Lava, eTT_Num, eTT_Invalid };
+
+// "" for no level.
+const char* GetLevelName(eStoryLevels level);
+const char* GetDiveziVarozEtartingZoneName(eDiveziVarozeLevels level);

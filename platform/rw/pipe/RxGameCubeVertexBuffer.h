@@ -1,0 +1,46 @@
+// A mesh as the chip draws it: its vertices in one piece, its triangles sorted by material.
+#pragma once
+
+#include <memory>
+
+#include "platform/gx/VertexBuffer.h"
+#include "platform/rw/RpMesh.h"
+#include "platform/rw/RwResources.h"
+
+struct RxDeformation;
+
+// One attribute of many vertices.
+struct RxGameCubeVertexAttribute {
+    RwUInt8* data;
+    RwUInt32 Count, stride;
+};
+// Halves the colours, alpha apart, and doubles them again; odd values lose their lowest bit.
+void RwBravelRVLHDRPrelightApply(const RxGameCubeVertexAttribute& colors);
+void RwBravelRVLHDRPrelightRemove(const RxGameCubeVertexAttribute& colors);
+
+struct RxGameCubeVertexBuffer : RwResEntry {
+    enum Flag : RwUInt32 { kIsHalved = 0x100, kWantsHalves = 0x200 };  // of the prelit colours
+    struct Mesh {
+        RwUInt16 material;
+        RwInt32 firstIndex, numIndices;
+    };
+
+    explicit RxGameCubeVertexBuffer(const RpMesh& mesh);
+    ~RxGameCubeVertexBuffer() override;
+
+    void WantHalvedPrelight(bool halved);
+    // Brings the chip's vertices up to date for a draw; null: the mesh's own shape.
+    void _rwDlVtxFmtSetup(const RxDeformation* deformation);
+
+    RwUInt32 flags = 0;
+    gx::VertexFormat format;
+    std::vector<RwUInt8> vertices;
+    std::vector<Mesh> meshes;
+    std::unique_ptr<gx::VertexBuffer> buffer;
+
+private:
+    void SortTriangles(const RpMesh& mesh, std::vector<RwUInt16>& indices);
+    RwInt32 NumVertices() const { return static_cast<RwInt32>(vertices.size()) / format.stride; }
+
+    bool m_isStale = false;  // the chip holds other vertices
+};

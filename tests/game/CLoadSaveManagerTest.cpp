@@ -1,0 +1,267 @@
+#include "game/LoadSave/CLoadSaveManager.h"
+
+#include <sys/resource.h>
+
+#include "game/Objects/Settings/Options.h"
+#include "game/ProgressTracking/CGameStatTracker.h"
+#include "tests/game/SavingMachine.h"
+
+using namespace LoadSave;
+using PersistantData::ESDG_Auto;
+using PersistantData::ESDG_Full;
+using PersistantData::ESDG_Temp;
+
+namespace {
+
+using SaveManager = SavingMachine;
+
+// The blocks behind a slot's head: the length of the first, from its own head.
+constexpr size_t kFullBlock = SlotInfo::kSize;
+size_t AutoBlock(const std::string& file) {
+    return kFullBlock + 16 + (uint8_t(file[kFullBlock + 14]) << 8 | uint8_t(file[kFullBlock + 15]));
+}
+
+TEST_F(SaveManager, BeginsWithoutFiles) {
+    EXPECT_EQ(Run(&CLoadSaveManager::RefreshSlotDataAsync), sOk);
+    for (unsigned slot = 0; slot < 4; ++slot) EXPECT_EQ(m_saves->GetSlotStatus(slot), slotInvalid);
+    EXPECT_EQ(Load(1), sErrNoExist);
+    EXPECT_EQ(Save(), sErrSaveDisabled);
+    EXPECT_TRUE(std::filesystem::is_empty(nandPath("")));
+}
+
+TEST_F(SaveManager, AProfileOutlivesTheProgram) {
+    ASSERT_EQ(Create(1), sOk);
+    Set(5);
+    m_settings->SetValue(Settings::realTotalGameTime, 100);
+    ASSERT_EQ(Save(), sOk);
+    Boot();
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotEmpty);
+    EXPECT_EQ(m_saves->GetSlotStatus(1), slotValid);
+    EXPECT_EQ(std::u16string(m_saves->GetSlotData(1).profileName), u"Bob");
+    EXPECT_EQ(Get(), -1);
+    EXPECT_EQ(m_saves->GetSaveStatus().mLastSlotUsed, 1);
+    ASSERT_EQ(Load(1), sOk);
+    EXPECT_EQ(Get(), 5);
+    EXPECT_NEAR(m_settings->GetValue(Settings::realTotalGameTime), 100, 0.5);
+
+    const std::string file = FileOf("Save001");
+    EXPECT_EQ(file.size(), 65536u);
+    EXPECT_EQ(file.substr(0, 8), std::string("\0B\0o\0b\0\0", 8));
+    EXPECT_EQ(file.substr(144, 16), std::string("\0\0\0\x8\0\0\0\1\0\0\0\1\0\0\0\0", 16));
+    EXPECT_EQ(file.substr(kFullBlock, 4), "SHSV");
+    EXPECT_EQ(file.substr(AutoBlock(file), 4), "SHSV");
+    EXPECT_EQ(file.find_first_not_of('\0', AutoBlock(file) + 24), std::string::npos);
+    EXPECT_EQ(FileOf("banner.bin").size(), 61600u);
+    EXPECT_EQ(FileOf("SaveStatus").size(), 64u);
+}
+
+// An auto-save rewrites the auto group only, also after other slots were listed and deleted meanwhile.
+TEST_F(SaveManager, AnAutoSaveKeepsTheLastFullSave) {
+    ASSERT_EQ(Create(0), sOk);
+    ASSERT_EQ(Create(1), sOk);
+    Set(1);
+    ASSERT_EQ(Save(), sOk);
+    const std::string before = FileOf("Save001");
+    EXPECT_EQ(Run(&CLoadSaveManager::RefreshSlotDataAsync), sOk);
+    EXPECT_EQ(Delete(0), sOk);
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotEmpty);
+
+    for (int i = 0; i < 500; ++i) Settings::SetSaveDataValue("Much", std::to_string(i).c_str(), i, ESDG_Full);
+    Set(2);
+    Set(3, ESDG_Auto);
+    ASSERT_EQ(Save(true), sOk);
+    const std::string after = FileOf("Save001");
+    EXPECT_EQ(after.substr(kFullBlock, AutoBlock(after) - kFullBlock),
+              before.substr(kFullBlock, AutoBlock(before) - kFullBlock));
+    Boot();
+    ASSERT_EQ(Load(1), sOk);
+    EXPECT_EQ(std::u16string(m_saves->GetSlotData(1).profileName), u"Bob");
+    EXPECT_EQ(Get(), 1);
+    EXPECT_EQ(Get(ESDG_Auto), 3);
+}
+
+TEST_F(SaveManager, MessagesAskForSaves) {
+    ASSERT_EQ(Create(0), sOk);
+    Set(1, ESDG_Temp);
+    Set(2);
+    auto* stats = ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats("EnForest1");
+    stats->SetTopScore(900);
+    RWS::SendMsg(FullSaveGame);
+    RWS::SendMsg(AutoSaveGame);  // doesn't make less of it
+    EXPECT_TRUE(m_saves->PendingSaveRequest());
+    Idle();
+    EXPECT_FALSE(m_saves->PendingSaveRequest());
+    EXPECT_EQ(Get(ESDG_Temp), 1);  // the run goes on as it was
+    Set(3);
+    stats->Clear();
+    ASSERT_EQ(Load(0), sOk);
+    EXPECT_EQ(Get(), 2);
+    EXPECT_EQ(stats->GetTopScore(), 900);
+
+    // Without a profile, too, a request comes to an end: zones wait for it.
+    Boot();
+    RWS::SendMsg(ForceAutoSaveGame);
+    Idle();
+    EXPECT_FALSE(m_saves->PendingSaveRequest());
+}
+
+TEST_F(SaveManager, OtherProfilesAreNeverTouched) {
+    ASSERT_EQ(Create(0), sOk);
+    ASSERT_EQ(Create(2), sOk);
+    const std::string ann = FileOf("Save000"), cleo = FileOf("Save002");
+
+    m_saves->SetSaveSlot(0);  // while the profile of slot 2 is being played
+    EXPECT_EQ(Save(), sErrSaveDisabled);
+    EXPECT_EQ(FileOf("Save000"), ann);
+
+    std::filesystem::remove(nandPath("Save001"));
+    Boot();
+    ASSERT_EQ(m_saves->GetSlotStatus(1), slotInvalid);
+    ASSERT_EQ(Create(1), sOk);
+    EXPECT_EQ(FileOf("Save000"), ann);
+    EXPECT_EQ(FileOf("Save002"), cleo);
+
+    EXPECT_EQ(Delete(1), sOk);
+    EXPECT_EQ(Save(), sErrSaveDisabled);  // the deleted profile doesn't come back
+    EXPECT_EQ(Delete(3), sErrInvalidSlot);
+}
+
+TEST_F(SaveManager, DamagedSlots) {
+    ASSERT_EQ(Create(0), sOk);
+    Set(5);
+    Set(6, ESDG_Auto);
+    ASSERT_EQ(Save(), sOk);
+    const std::string good = FileOf("Save000");
+    const auto damage = [&](size_t position) {
+        std::string bytes = good;
+        bytes[position] ^= 1;
+        Overwrite("Save000", bytes);
+        Boot();
+    };
+
+    damage(kFullBlock + 20);  // refused, and not to be written by accident
+    EXPECT_EQ(Load(0), sErrGeneric);
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotCorrupt);
+    EXPECT_EQ(Get(), -1);
+    EXPECT_EQ(Get(ESDG_Auto), -1);
+    EXPECT_EQ(Save(), sErrSaveDisabled);
+    RWS::SendMsg(FullSaveGame);
+    Idle();
+    EXPECT_NE(FileOf("Save000"), good);
+
+    damage(AutoBlock(good) + 20);  // costs the auto group only
+    EXPECT_EQ(Load(0), sOk);
+    EXPECT_EQ(Get(), 5);
+    EXPECT_EQ(Get(ESDG_Auto), -1);
+
+    damage(147);  // another version
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotCorrupt);
+    Overwrite("Save000", good.substr(1));
+    Boot();
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotCorrupt);
+    EXPECT_EQ(Load(0), sErrGeneric);
+    ASSERT_EQ(Create(0), sOk);
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotValid);
+}
+
+TEST_F(SaveManager, RequestsWhileBusyChangeNothing) {
+    ASSERT_EQ(Create(0), sOk);
+    Set(5);
+    ASSERT_EQ(m_saves->SaveGameAsync(false), sPending);
+    EXPECT_EQ(m_saves->CreateGameAsync(nullptr), sErrBusy);
+    EXPECT_EQ(m_saves->DeleteGameAsync(2, nullptr), sErrBusy);
+    EXPECT_EQ(m_saves->LoadGameAsync(1, nullptr), sErrBusy);
+    EXPECT_EQ(m_saves->SaveGameAsync(true), sErrBusy);
+    EXPECT_EQ(m_saves->RefreshSlotDataAsync(), sErrBusy);
+    EXPECT_EQ(Get(), 5);
+    EXPECT_EQ(m_saves->GetSaveStatus().mLastSlotUsed, 0);
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotValid);
+}
+
+TEST_F(SaveManager, ACallbackMayBeginTheNextRequest) {
+    ASSERT_EQ(Create(0), sOk);
+    std::vector<Status> results;
+    m_saves->LoadGameAsync(0, [&](Status status) {
+        results.push_back(status);
+        m_saves->LoadGameAsync(7, [&](Status next) { results.push_back(next); });
+    });
+    for (int i = 0; i < 50; ++i) Frame();
+    EXPECT_EQ(results, (std::vector{sOk, sErrNoExist}));
+}
+
+TEST_F(SaveManager, FailedWritesAreToldAndKeepTheOldFile) {
+    ASSERT_EQ(Create(0), sOk);
+    Set(1);
+    ASSERT_EQ(Save(), sOk);
+    const std::string good = FileOf("Save000");
+    Set(2);
+
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{40000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    const Status limited = Save();
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(limited, sErrGeneric);
+    EXPECT_EQ(FileOf("Save000"), good);
+
+    const std::filesystem::path folder = nandPath("").parent_path(), kept = folder.string() + "-kept";
+    std::filesystem::rename(folder, kept);
+    std::ofstream(folder) << "a plain file";
+    EXPECT_EQ(Save(), sErrGeneric);
+    std::filesystem::remove(folder);
+    std::filesystem::rename(kept, folder);
+    EXPECT_EQ(FileOf("Save000"), good);
+
+    ASSERT_EQ(Save(), sOk);
+    ASSERT_EQ(Load(0), sOk);
+    EXPECT_EQ(Get(), 2);
+}
+
+TEST_F(SaveManager, TooMuchDataIsNotSaved) {
+    ASSERT_EQ(Create(0), sOk);
+    const std::string good = FileOf("Save000");
+    const std::vector<char> large(60000);
+    Settings::SetSaveDataValueCustom("Large", "A", large.data(), 60000, ESDG_Full);
+    Settings::SetSaveDataValueCustom("Large", "B", large.data(), 6000, ESDG_Auto);
+    EXPECT_EQ(Save(), sErrInvalidData);
+    EXPECT_EQ(FileOf("Save000"), good);
+}
+
+TEST_F(SaveManager, TheStatusFileKeepsTheOptions) {
+    using namespace Settings;
+    ASSERT_EQ(Create(2), sOk);
+    Options::SetMusicVolume(0.25f, true);
+    Options::SetSubtitles(false, true);
+    Options::SetBrightness(0.5f, true);
+    ASSERT_EQ(Save(), sOk);
+    const std::string good = FileOf("SaveStatus");
+    const auto restart = [&](const std::string& file) {
+        Overwrite("SaveStatus", file);
+        Options::SetMusicVolume(1, false);
+        Options::ResetGameSettingsToDefault();
+        Boot();
+    };
+    restart(good);
+    EXPECT_EQ(Options::GetMusicVolume(), 0.25f);
+    EXPECT_EQ(Options::GetBrightnessLevel(), 14);
+    EXPECT_FALSE(Options::GetSubtitles());
+
+    // An odd field takes its default, alone.
+    const struct {
+        size_t offset;
+        const char* value;
+    } kOdd[] = {{4, "\0\0\0\3"}, {16, "\x7F\xC0\0\0"}, {28, "\xFF\xFF\xFF\xFF"}};
+    for (const auto& odd : kOdd) {
+        std::string file = good;
+        restart(file.replace(odd.offset, 4, odd.value, 4));
+        EXPECT_EQ(m_saves->GetSaveStatus().mLastSlotUsed, odd.offset == 4 ? 0 : 2);
+        EXPECT_EQ(Options::GetMusicVolume(), odd.offset == 16 ? 1 : 0.25f);
+        EXPECT_EQ(Options::GetBrightnessLevel(), odd.offset == 28 ? 11 : 14);
+        EXPECT_FALSE(Options::GetSubtitles());
+    }
+    restart(good.substr(1));
+    EXPECT_EQ(Options::GetMusicVolume(), 1);
+}
+
+}  // namespace
