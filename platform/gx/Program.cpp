@@ -26,7 +26,7 @@ GLuint compile(GLenum type, const std::string& text) {
 // Keeps the rows and says whether they are new. A program begins with zeros, as OpenGL has it.
 template <class T>
 bool renew(std::vector<T>& kept, const T* rows, int count) {
-    if (count == 0 || std::memcmp(kept.data(), rows, sizeof(T) * size_t(count)) == 0) return false;
+    if (!count || std::memcmp(kept.data(), rows, sizeof(T) * size_t(count)) == 0) return false;
     std::copy(rows, rows + count, kept.data());
     return true;
 }
@@ -41,22 +41,23 @@ Program& Program::find(const State& state, const VertexFormat& format) {
     return last->second;
 }
 
-Program::Program(const ShaderKey& key) : m_source(writeShader(key)) {
-    const GLuint shaders[] = {compile(GL_VERTEX_SHADER, m_source.vertex),
-                              compile(GL_FRAGMENT_SHADER, m_source.fragment)};
+Program::Program(const ShaderKey& key)
+    : m_vertexPart(writeVertexPart(key)), m_fragmentPart(writeFragmentPart(key)), m_maps(key.usedMaps()) {
+    const GLuint shaders[] = {compile(GL_VERTEX_SHADER, m_vertexPart.text),
+                              compile(GL_FRAGMENT_SHADER, m_fragmentPart.text)};
     m_name = glCreateProgram();
     for (GLuint shader : shaders) glAttachShader(m_name, shader);
     glLinkProgram(m_name);
     for (GLuint shader : shaders) glDeleteShader(shader);
     GLint good = 0;
     glGetProgramiv(m_name, GL_LINK_STATUS, &good);
-    if (!good) host::fatal("The graphics driver refuses a program:\n" + m_source.vertex + m_source.fragment);
+    if (!good) host::fatal("The graphics driver refuses a program:\n" + m_vertexPart.text + m_fragmentPart.text);
 
     m_vertexLocation = glGetUniformLocation(m_name, "V");
     m_fragmentLocation = glGetUniformLocation(m_name, "F");
     m_lightLocation = glGetUniformLocation(m_name, "L");
-    m_vertex.resize(m_source.vertexRows);
-    m_fragment.resize(m_source.fragmentRows);
+    m_vertex.resize(m_vertexPart.rows);
+    m_fragment.resize(m_fragmentPart.rows);
     if (m_lightLocation >= 0) m_lights.resize(kMostLightRows);
 
     Device::get()->use(m_name);
@@ -68,11 +69,11 @@ Program::Program(const ShaderKey& key) : m_source(writeShader(key)) {
 void Program::load(const State& state, const DrawFrame& frame) {
     Row rows[kMostLightRows];
     IntegerRow integers[16];
-    fillVertex(m_source.vertexSlots, state, frame, rows);
-    if (renew(m_vertex, rows, m_source.vertexRows)) glUniform4fv(m_vertexLocation, m_source.vertexRows, &rows->x);
-    fillFragment(m_source.fragmentSlots, state, integers);
-    if (renew(m_fragment, integers, m_source.fragmentRows)) {
-        glUniform4iv(m_fragmentLocation, m_source.fragmentRows, &integers->x);
+    fillVertex(m_vertexPart.slots, state, frame, rows);
+    if (renew(m_vertex, rows, m_vertexPart.rows)) glUniform4fv(m_vertexLocation, m_vertexPart.rows, &rows->x);
+    fillFragment(m_fragmentPart.slots, state, integers);
+    if (renew(m_fragment, integers, m_fragmentPart.rows)) {
+        glUniform4iv(m_fragmentLocation, m_fragmentPart.rows, &integers->x);
     }
     if (m_lightLocation < 0) return;
     const int count = fillLights(state, rows);
