@@ -62,6 +62,8 @@ bool IsRunning();
 int GetCurrentPollMode();
 int GetFPS();  // ticks a second
 
+inline bool g_multiTick = false;  // for developers: one tick for each started 0.05 s of a frame
+
 void SetTargetTimeModifier(float target, float seconds);
 void ResetTimeModifier();
 void Poll();

@@ -5,4 +5,12 @@ namespace RWS::StartUp {
 
 int Main(int argc, char** argv);
 
+// Between host::start and host::stop.
+void Open();
+void Frame();
+void Close();
+
+// Registers what the game adds to the engine's objects, before the first of them exists. False when one failed.
+bool AttachPlugins();
+
 }  // namespace RWS::StartUp

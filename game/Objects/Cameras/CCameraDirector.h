@@ -1,0 +1,42 @@
+// Owns the view: moves the main camera once a frame, and draws the frame through it.
+//
+// It answers iMsgDoRender: clears the picture, sends iMsgRenderScene, and inside the camera update iMsgRenderPrepared.
+#pragma once
+
+#include "game/QuorveFrameWork/CEventHandler.h"
+#include "platform/rw/RwTypes.h"
+
+namespace RWS::MainLoop {
+struct sUpdateData;
+}
+
+namespace Camera {
+
+class CCameraDirector : public RWS::CEventHandler {
+public:
+    static void Create();
+    static void Release();
+    static CCameraDirector* Instance();  // null without one
+
+    void HandleEvents(RWS::CMsg& msg) override;
+    void UpdateCurrentCameras();
+
+    bool GetWideScreenMode() const { return mWideScreenMode; }
+    void SetWideScreenMode(bool wide) { mWideScreenMode = wide; }
+    bool GetClearMode() const { return mClearFlag; }
+    void SetClearMode(bool clear) { mClearFlag = clear; }  // the image too, not only depth
+    void SetClearColour(RwRGBA colour) { mClearColor = colour; }
+    float GetPixelAspectRatio() const;  // a pixel's width to its height
+    static bool GetWaitVBL();           // true without a director
+    static bool GetPseudoHDR();
+
+private:
+    CCameraDirector();
+    ~CCameraDirector() override;
+    void Render(RWS::MainLoop::sUpdateData& frame);
+
+    RwRGBA mClearColor{0, 0, 0, 0};
+    bool mWideScreenMode, mWaitVBL = false, mPseudoHDR = false, mClearFlag = true;
+};
+
+}  // namespace Camera

@@ -1,0 +1,117 @@
+#include <cmath>
+#include <utility>
+
+#include "game/Controllers/CWiiControlManager.h"
+#include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/mainloop/LoopState.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/System/mainloop/TimeModifier.h"
+#include "platform/host/host.h"
+
+namespace RWS::MainLoop {
+
+namespace {
+
+constexpr float kFixedStep = 1 / 30.0f;
+constexpr float kLongestStep = 1, kStepAfterStall = 1 / 60.0f;
+constexpr float kMultiTickStep = 0.05f;
+
+struct State {
+    bool fixedRate = true;
+    Logic::ePollMode requested = Logic::ePM_Running, mode = Logic::ePM_Running;
+    int64_t lastPoll = host::now();
+    TimeModifier time;
+};
+State s_state;
+
+void EnterRequestedMode() {
+    if (std::exchange(s_state.mode, s_state.requested) == s_state.requested) return;
+    if (auto* remotes = InputDevices::CWiiControlManager::GetInst()) {
+        if (s_state.mode == Logic::ePM_Running) {
+            remotes->ClrRumblePauseFlags(InputDevices::CWiiControlManager::rpLogic);
+        } else {
+            remotes->SetRumblePauseFlags(InputDevices::CWiiControlManager::rpLogic);
+        }
+    }
+    if (s_state.mode == Logic::ePM_Running) SendMsg(iMsgSetRunningMode, GetUpdateData());
+    if (s_state.mode == Logic::ePM_Frozen) SendMsg(iMsgSetFrozenMode, GetUpdateData());
+}
+
+float MeasureStep() {
+    const int64_t last = std::exchange(s_state.lastPoll, host::now());
+    if (s_state.fixedRate) return kFixedStep;
+    const float step = static_cast<float>(s_state.lastPoll - last) / 1e9f;
+    return step > kLongestStep ? kStepAfterStall : step;
+}
+
+int CountTicks(float step) {
+    return Logic::g_multiTick ? std::max(1, static_cast<int>(std::ceil(step / kMultiTickStep))) : 1;
+}
+
+void FillRecord(sUpdateData& record) {
+    const float step = MeasureStep();
+    s_state.time.Advance(step);
+    const int ticks = CountTicks(step);
+    record.MultiTickCountI = ticks;
+    record.MultiTickCountF = static_cast<float>(ticks);
+    record.GlobalTimeMod = s_state.time.Get();
+    record.UnmolestedFrameTick = record.ActualFrameTick = step / record.MultiTickCountF;
+    record.FrameTick = record.ActualFrameTick * record.GlobalTimeMod;
+    record.Running = s_state.mode == Logic::ePM_Running;
+}
+
+void RunningTick(sUpdateData& record) {
+    SendMsg(iMsgRunningPreTick, &record);
+    SendMsg(iMsgRunningTick, &record);
+    Physics::CBulletPhysics::GetInstance()->Update(record.FrameTick);
+    SendMsg(iMsgRunningPostTick, &record);
+}
+
+void PausedTick(sUpdateData& record) {
+    SendMsg(iMsgPausedTick, &record);
+    SendMsg(iMsgPausedPostTick, &record);
+}
+
+}  // namespace
+
+bool IsFPSLocked() { return s_state.fixedRate; }
+void LockFPS(bool locked) { s_state.fixedRate = locked; }
+
+namespace Logic {
+
+void Reset() { s_state = {}; }
+
+void Running() { s_state.requested = ePM_Running; }
+void Paused() { s_state.requested = ePM_Paused; }
+void Frozen() { s_state.requested = ePM_Frozen; }
+bool IsRunning() { return s_state.mode == ePM_Running; }
+int GetCurrentPollMode() { return s_state.mode; }
+
+int GetFPS() {
+    const float step = GetUpdateData()->ActualFrameTick;
+    return s_state.fixedRate || step <= 0 ? 30 : std::max(1, static_cast<int>(std::lround(1 / step)));
+}
+
+void SetTargetTimeModifier(float target, float seconds) { s_state.time.SetTarget(target, seconds); }
+void ResetTimeModifier() { s_state.time = {}; }
+
+void Poll() {
+    FlushQueuedMsgs();
+    EnterRequestedMode();
+    sUpdateData& record = *GetUpdateData();
+    FillRecord(record);
+    for (int tick = 0; tick < record.MultiTickCountI; ++tick) {
+        record.MultiTickFirst = tick == 0;
+        record.MultiTickLast = tick == record.MultiTickCountI - 1;
+        if (s_state.mode == ePM_Running) RunningTick(record);
+        if (s_state.mode == ePM_Paused) PausedTick(record);
+        FlushQueuedMsgs();
+        AssetTracker::PurgeDeleteList();
+        PurgeDeletedHandlers();
+    }
+}
+
+}  // namespace Logic
+}  // namespace RWS::MainLoop

@@ -1,0 +1,62 @@
+#include <utility>
+
+#include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/System/mainloop/LoopState.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "platform/console/vi.h"
+#include "platform/rw/RwCamera.h"
+#include "platform/rw/RwRaster.h"
+#include "platform/rw/RwRenderState.h"
+
+namespace RWS::MainLoop::Render {
+
+static struct {
+    bool render = true;
+    bool noFlip = false;
+    uint32_t frames = 0;
+} s_state;
+
+// The picture of the frame before: the loop has had its time for whatever is drawn over it.
+static void Flip_Internal(RwCamera* camera) {
+    if (std::exchange(s_state.noFlip, false)) return;
+    if (Camera::CCameraDirector::GetWaitVBL()) VIWaitForRetrace();
+    RwRasterShowRaster(RwCameraGetRaster(camera));
+}
+
+void Reset() { s_state = {}; }
+
+void Poll() {
+    sUpdateData& record = *GetUpdateData();
+    if (record.isRendering) return;  // the loading screen asks for a picture in the midst of one
+    Flip_Internal(record.Camera);
+    if (!s_state.render) return;
+    if (auto* director = Camera::CCameraDirector::Instance()) director->UpdateCurrentCameras();
+    SendMsg(iMsgDoRender, &record);
+    SendMsg(iMsgPreShow, &record);
+    ++s_state.frames;
+}
+
+void SetNoFlip() { s_state.noFlip = true; }
+void SetRenderControl(bool render) { s_state.render = render; }
+bool GetRenderControl() { return s_state.render; }
+uint32_t GetFrameCount() { return s_state.frames; }
+
+void DefaultState() {
+    static constexpr struct {
+        RwRenderState state;
+        int value;
+    } kStates[] = {
+        {rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA},
+        {rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA},
+        {rwRENDERSTATEVERTEXALPHAENABLE, 1},
+        {rwRENDERSTATEFOGENABLE, 0},
+        {rwRENDERSTATEZTESTENABLE, 1},
+        {rwRENDERSTATEZWRITEENABLE, 1},
+        {rwRENDERSTATECULLMODE, rwCULLMODECULLBACK},
+        {rwRENDERSTATESTENCILENABLE, 1},
+    };
+    for (const auto& [state, value] : kStates) RwRenderStateSet(state, value);
+}
+
+}  // namespace RWS::MainLoop::Render

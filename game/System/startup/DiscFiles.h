@@ -1,0 +1,4 @@
+// Lets the rendering engine open files by name from the disc.
+#pragma once
+
+void InstallDiscFiles();

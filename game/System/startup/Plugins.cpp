@@ -1,0 +1,52 @@
+#include <iterator>
+
+#include "game/System/Core/Debug.h"
+#include "game/System/Types/AtomicEventHandler.h"
+#include "game/System/startup/StartUp.h"
+#include "platform/rw/RpCollision.h"
+#include "platform/rw/RpLODAtomic.h"
+#include "platform/rw/RpPVS.h"
+#include "platform/rw/RpRandom.h"
+#include "platform/rw/RpSpline.h"
+#include "platform/rw/RpUserData.h"
+#include "platform/rw/RpWorld.h"
+
+namespace RWS::StartUp {
+
+// In the order in which their records are made and copied. Null: there is nothing to attach yet.
+static constexpr bool (*kPlugins[])() = {
+    RpWorldPluginAttach,
+    RpCollisionPluginAttach,
+    RpPVSPluginAttach,
+    nullptr,  // delta-morph
+    nullptr,  // skins
+    nullptr,  // hierarchical animation
+    RpRandomPluginAttach,
+    nullptr,  // material effects
+    nullptr,  // UV animation
+    RpSplinePluginAttach,
+    RpUserDataPluginAttach,
+    nullptr,  // effect clumps
+    nullptr,  // particles
+    nullptr,  // full key frames; the three after it copy their functions
+    nullptr,  // compressed key frames
+    nullptr,  // streamed key frames
+    nullptr,  // trails
+    nullptr,  // geometry data
+    nullptr,  // the developers' list of textures
+    nullptr,  // the developers' list of lights
+    AtomicEventHandlerPluginAttach,
+    RpLODAtomicPluginAttach,
+};
+
+bool AttachPlugins() {
+    bool all = true;
+    for (size_t i = 0; i < std::size(kPlugins); ++i) {
+        const bool attached = !kPlugins[i] || kPlugins[i]();
+        RWS_ASSERT(attached, "Unable to Attach Plugin: Index [" << i << "]");
+        all &= attached;
+    }
+    return all;
+}
+
+}  // namespace RWS::StartUp
