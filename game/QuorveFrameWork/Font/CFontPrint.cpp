@@ -11,8 +11,6 @@ namespace Font {
 
 namespace {
 
-constexpr float kTolerance = 0.01f;
-
 // What a text wants while it is drawn; then all is as it was before.
 class TextStates {
 public:
