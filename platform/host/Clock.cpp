@@ -33,7 +33,6 @@ void waitUntil(int64_t time) {
     } else if (time > s_virtualNow) {
         s_virtualNow = time;
     }
-    advanceSound();
 }
 
 }  // namespace
@@ -65,6 +64,7 @@ void sleep(int64_t nanoseconds) {
     }
     const int64_t end = now() + nanoseconds;
     while (true) {
+        advanceSound();
         RunCallbacks();
         const int64_t time = now();
         if (time >= end) return;
@@ -79,7 +79,7 @@ void nextFrame(bool fixedRate) {
     ++s_beats;
     const int64_t deadline = s_origin + s_beats * kSecond / kFramesPerSecond;
     const bool paced = fixedRate || options().virtualTime;
-    if (paced) sleep(deadline - now());
+    sleep(paced ? deadline - now() : 0);
     if (!paced || now() > deadline + kStall) {
         s_origin = now();
         s_beats = 0;

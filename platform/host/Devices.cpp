@@ -87,12 +87,14 @@ Player s_players[kPlayers];
 int64_t s_polled = 0;
 bool s_pointerVisible = true;
 
+void bringBack(int player) {
+    if (std::exchange(s_players[player].lost, false)) connectRemote(player, true);
+}
+
+// Any device in use brings back both players: one whose gamepad is gone for good would keep the game paused.
 void use(int player, bool pad) {
     s_players[player].padUsedLast = pad;
-    // Also without a pad of its own, or the second player's loss would keep the game paused for good.
-    for (int other = 0; other < kPlayers; ++other) {
-        if (std::exchange(s_players[other].lost, false)) connectRemote(other, true);
-    }
+    for (int lost = 0; lost < kPlayers; ++lost) bringBack(lost);
 }
 
 void press(int player, Kind kind, int code, bool down) {
@@ -133,8 +135,8 @@ void addPad(int device) {
         if (s_players[player].pad) continue;
         s_players[player].pad = SDL_GameControllerOpen(device);
         if (!s_players[player].pad) return;
-        if (!remote(player).connected) connectRemote(player, true);
-        use(player, true);
+        s_players[player].lost = !remote(player).connected;
+        bringBack(player);
         return;
     }
 }
@@ -144,7 +146,7 @@ void removePad(int player) {
     SDL_GameControllerClose(state.pad);
     state.pad = nullptr;
     releaseAll(player, true);
-    if (!state.padUsedLast) return;
+    if (player == 0 && !state.padUsedLast) return;  // keyboard and mouse are still there
     connectRemote(player, false);
     state.lost = true;
 }

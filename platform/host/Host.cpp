@@ -52,7 +52,10 @@ void start(const Options& options) {
     if (s_options.nand.empty()) s_options.nand = defaultNand();
     std::error_code error;
     std::filesystem::create_directories(s_options.nand, error);
-    if (error) refuse("The folder for saved games cannot be made: " + s_options.nand);
+    if (error) {
+        const std::string why = "Games cannot be saved in " + s_options.nand + ": " + error.message();
+        options.nand.empty() ? log(why) : refuse(why);
+    }
     startClock();
     startCallbacks();
     startWindow();

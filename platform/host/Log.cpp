@@ -24,7 +24,8 @@ void fatal(const std::string& message) {
     if (s_fatalHandler) s_fatalHandler(message);
     log(message);
     if (onMainThread()) {
-        if (onScreen() && !options().virtualTime) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr);
+        if (onScreen() && !options().virtualTime)
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr);
         stop();
     }
     // Nothing above this layer is in a state to be taken down in order.

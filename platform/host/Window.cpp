@@ -39,6 +39,7 @@ void create() {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                            (options().fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     s_handle = SDL_CreateWindow("Five Domains", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, kHeight, flags);
+    SDL_StopTextInput();  // or input methods would keep keys for themselves
     s_window.gl = s_handle ? SDL_GL_CreateContext(s_handle) : nullptr;
     if (!s_window.gl) fatal(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
 }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/rw/RpWorld.h"
+#include "platform/rw/RwBBox.h"
 #include "platform/rw/RwV3d.h"
 
 // False: the line surely misses the box.
@@ -21,7 +22,7 @@ static bool MayMeet(const RwLine& line, const RwBBox& box) {
         }
         enter = std::max(enter, first);
         leave = std::min(leave, last);
-        return enter <= leave;
+        return enter <= leave + 1e-5f;  // flat boxes are entered and left at once
     };
     return clip(line.start.x, way.x, box.inf.x, box.sup.x) && clip(line.start.y, way.y, box.inf.y, box.sup.y) &&
            clip(line.start.z, way.z, box.inf.z, box.sup.z);
@@ -43,27 +44,59 @@ static RwReal Meet(const RwLine& line, const RwV3d& a, const RwV3d& b, const RwV
     return u >= 0 && v >= 0 && u + v <= 1 && t >= 0 && t <= 1 ? t : -1;
 }
 
+// Triangles that follow each other mostly lie together: a box around each handful spares the line most of them, and
+// keeps their order.
+static constexpr size_t kTrianglesInBox = 32;
+
+static void FindTriangleBoxes(RpWorldSector& sector) {
+    const std::vector<RpTriangle>& triangles = sector.mesh.triangles;
+    for (size_t first = 0; first < triangles.size(); first += kTrianglesInBox) {
+        const RwV3d& corner = sector.mesh.vertices[triangles[first].vertIndex[0]];
+        RwBBox box{corner, corner};
+        for (size_t i = first; i < std::min(first + kTrianglesInBox, triangles.size()); ++i) {
+            for (const RwUInt16 vertex : triangles[i].vertIndex) {
+                RwBBoxAddPoint(&box, &sector.mesh.vertices[vertex]);
+            }
+        }
+        sector.triangleBoxes.push_back(box);
+    }
+}
+
 // False when the callback has ended the search.
+static bool TryTriangle(RpWorldSector* sector, size_t index, const RpIntersection* intersection,
+                        RpCollisionWorldCallBack callback, void* data) {
+    const RwLine& line = intersection->t.line;
+    const RpTriangle& triangle = sector->mesh.triangles[index];
+    const RwV3d& a = sector->mesh.vertices[triangle.vertIndex[0]];
+    const RwV3d& b = sector->mesh.vertices[triangle.vertIndex[1]];
+    const RwV3d& c = sector->mesh.vertices[triangle.vertIndex[2]];
+    const RwReal distance = Meet(line, a, b, c);
+    if (!(distance >= 0)) {
+        return true;
+    }
+    RpCollisionTriangle hit{RwV3dNormalize(RwV3dCrossProduct(b - a, c - a)),
+                            line.start + (line.end - line.start) * distance,
+                            static_cast<RwInt32>(index),
+                            {&a, &b, &c},
+                            triangle.matIndex};
+    return callback(intersection, sector, &hit, distance, data) != nullptr;
+}
+
 static bool SearchSector(RpWorldSector* sector, const RpIntersection* intersection, RpCollisionWorldCallBack callback,
                          void* data) {
-    const RwLine& line = intersection->t.line;
-    const RwV3d* vertices = sector->mesh.vertices.data();
-    for (size_t i = 0; i < sector->mesh.triangles.size(); ++i) {
-        const RpTriangle& triangle = sector->mesh.triangles[i];
-        const RwV3d& a = vertices[triangle.vertIndex[0]];
-        const RwV3d& b = vertices[triangle.vertIndex[1]];
-        const RwV3d& c = vertices[triangle.vertIndex[2]];
-        const RwReal distance = Meet(line, a, b, c);
-        if (!(distance >= 0)) {
+    if (sector->triangleBoxes.empty()) {
+        FindTriangleBoxes(*sector);
+    }
+    const size_t count = sector->mesh.triangles.size();
+    for (size_t box = 0; box < sector->triangleBoxes.size(); ++box) {
+        if (!MayMeet(intersection->t.line, sector->triangleBoxes[box])) {
             continue;
         }
-        RpCollisionTriangle hit{RwV3dNormalize(RwV3dCrossProduct(b - a, c - a)),
-                                line.start + (line.end - line.start) * distance,
-                                static_cast<RwInt32>(i),
-                                {&a, &b, &c},
-                                triangle.matIndex};
-        if (!callback(intersection, sector, &hit, distance, data)) {
-            return false;
+        const size_t first = box * kTrianglesInBox;
+        for (size_t i = first; i < std::min(first + kTrianglesInBox, count); ++i) {
+            if (!TryTriangle(sector, i, intersection, callback, data)) {
+                return false;
+            }
         }
     }
     return true;

@@ -1,28 +1,10 @@
 #include "platform/rw/RpHAnim.h"
 
-#include "platform/rw/ChunkIo.h"
 #include "platform/rw/RwFrame.h"
 
 namespace {
 
-constexpr RwUInt32 kNodeIDChunk = 0xF11;
-constexpr RwUInt32 kHierarchyChunk = 0xF12;
 constexpr size_t kDeepestBranch = 32;
-
-RwInt32 s_idOffset = -1, s_hierarchyOffset = -1;
-
-struct NodeID {
-    RwInt32 id = -1;
-};
-
-// The frame owns its hierarchy; a copy of the frame gets one of its own.
-struct Hanging {
-    RpHAnimHierarchy* hierarchy = nullptr;
-};
-
-Hanging* HangingOn(const RwFrame* frame) {
-    return s_hierarchyOffset >= 0 ? const_cast<Hanging*>(RwPluginRecord<Hanging>(frame, s_hierarchyOffset)) : nullptr;
-}
 
 // Which matrix is above the next node, for a walk through the nodes in order.
 template <class Parent>
@@ -76,89 +58,7 @@ RwFrame* FindFrame(RwFrame* root, RwInt32 id) {
     return nullptr;
 }
 
-void DescribeHierarchy(ChunkIo& io, RpHAnimHierarchy*& hierarchy) {
-    std::vector<RwInt32> ids, nodeFlags;
-    RwInt32 flags = hierarchy ? hierarchy->flags : 0;
-    for (RwInt32 i = 0; hierarchy && i < hierarchy->numNodes; ++i) {
-        ids.push_back(hierarchy->nodeInfo[i].nodeID);
-        nodeFlags.push_back(hierarchy->nodeInfo[i].flags);
-    }
-    io.Value(flags);
-    io.Array(ids);
-    io.Array(nodeFlags);
-    io.Require(ids.size() == nodeFlags.size());
-    if (io.IsReading() && io.IsGood()) {
-        hierarchy = RpHAnimHierarchyCreate(static_cast<RwInt32>(ids.size()), nodeFlags.data(), ids.data(), flags);
-        io.Require(hierarchy != nullptr);
-    }
-}
-
-bool ReadHierarchy(RwStream* stream, RwInt32, RwFrame* frame, RwInt32, RwInt32) {
-    ChunkIo io(stream, ChunkIo::kRead);
-    RpHAnimHierarchy* hierarchy = nullptr;
-    DescribeHierarchy(io, hierarchy);
-    RpHAnimFrameSetHierarchy(frame, hierarchy);
-    return io.IsGood();
-}
-
-bool WriteHierarchy(RwStream* stream, RwInt32, const RwFrame* frame, RwInt32, RwInt32) {
-    ChunkIo io(stream, ChunkIo::kWrite);
-    RpHAnimHierarchy* hierarchy = RpHAnimFrameGetHierarchy(frame);
-    DescribeHierarchy(io, hierarchy);
-    return io.IsGood();
-}
-
-bool CopyHierarchy(RwFrame* to, const RwFrame* from, RwInt32, RwInt32) {
-    const RpHAnimHierarchy* hierarchy = RpHAnimFrameGetHierarchy(from);
-    if (!hierarchy) {
-        return true;
-    }
-    std::vector<RwInt32> ids, nodeFlags;
-    for (const RpHAnimNodeInfo& node : hierarchy->ownNodes) {
-        ids.push_back(node.nodeID);
-        nodeFlags.push_back(node.flags);
-    }
-    RpHAnimHierarchy* copy = RpHAnimHierarchyCreate(hierarchy->numNodes, nodeFlags.data(), ids.data(), hierarchy->flags,
-                                                    hierarchy->ownInterpolator->maxInterpKeyFrameSize);
-    RpHAnimFrameSetHierarchy(to, copy);
-    RpHAnimHierarchyAttach(copy);
-    return true;
-}
-
-bool AttachNodeIDs() {
-    s_idOffset = RwRegisterRecord<NodeID, RwFrame>(RwFrameRegisterPlugin, kNodeIDChunk);
-    RwFrameRegisterPluginStream(
-        kNodeIDChunk,
-        [](RwStream* stream, RwInt32, RwFrame* frame, RwInt32 offset, RwInt32) {
-            return RwStreamReadInt32(stream, &RwPluginRecord<NodeID>(frame, offset)->id, sizeof(RwInt32));
-        },
-        [](RwStream* stream, RwInt32, const RwFrame* frame, RwInt32 offset, RwInt32) {
-            return RwStreamWriteInt32(stream, &RwPluginRecord<NodeID>(frame, offset)->id, sizeof(RwInt32));
-        },
-        [](const RwFrame* frame, RwInt32, RwInt32 size) { return RpHAnimFrameGetID(frame) == -1 ? 0 : size; });
-    return s_idOffset >= 0;
-}
-
-bool AttachHierarchies() {
-    s_hierarchyOffset = RwFrameRegisterPlugin(
-        sizeof(Hanging), kHierarchyChunk,
-        [](RwFrame* frame, RwInt32 offset, RwInt32) {
-            new (RwPluginRecord<Hanging>(frame, offset)) Hanging;
-            return true;
-        },
-        [](RwFrame* frame, RwInt32, RwInt32) { RpHAnimHierarchyDestroy(RpHAnimFrameGetHierarchy(frame)); },
-        CopyHierarchy);
-    RwFrameRegisterPluginStream(
-        kHierarchyChunk, ReadHierarchy, WriteHierarchy,
-        [](const RwFrame* frame, RwInt32, RwInt32 size) { return RpHAnimFrameGetHierarchy(frame) ? size : 0; });
-    return s_hierarchyOffset >= 0;
-}
-
 }  // namespace
-
-bool RpHAnimPluginAttach() {
-    return (s_idOffset >= 0 || AttachNodeIDs()) && (s_hierarchyOffset >= 0 || AttachHierarchies());
-}
 
 RpHAnimHierarchy* RpHAnimHierarchyCreate(RwInt32 numNodes, const RwInt32* nodeFlags, const RwInt32* nodeIDs,
                                          RwInt32 flags, RwInt32 maxInterpKeyFrameSize) {
@@ -227,7 +127,7 @@ void RpHAnimHierarchyDestroy(RpHAnimHierarchy* hierarchy) {
         return;
     }
     if (hierarchy->parentFrame && !hierarchy->parentHierarchy) {
-        HangingOn(hierarchy->parentFrame)->hierarchy = nullptr;
+        RpHAnimFrameSetHierarchy(hierarchy->parentFrame, nullptr);
     }
     RtAnimInterpolatorDestroy(hierarchy->ownInterpolator);
     delete hierarchy;
@@ -289,32 +189,5 @@ void RpHAnimHierarchyUpdateMatrices(RpHAnimHierarchy* hierarchy) {
             *RwFrameGetMatrix(node.frame) = local;
             RwFrameUpdateObjects(node.frame);
         }
-    }
-}
-
-RpHAnimHierarchy* RpHAnimFrameGetHierarchy(const RwFrame* frame) {
-    const Hanging* hanging = HangingOn(frame);
-    return hanging ? hanging->hierarchy : nullptr;
-}
-
-void RpHAnimFrameSetHierarchy(RwFrame* frame, RpHAnimHierarchy* hierarchy) {
-    Hanging* hanging = HangingOn(frame);
-    if (!hanging || hanging->hierarchy == hierarchy) {
-        return;
-    }
-    RpHAnimHierarchyDestroy(hanging->hierarchy);
-    hanging->hierarchy = hierarchy;
-    if (hierarchy) {
-        hierarchy->parentFrame = frame;
-    }
-}
-
-RwInt32 RpHAnimFrameGetID(const RwFrame* frame) {
-    return s_idOffset >= 0 ? RwPluginRecord<NodeID>(frame, s_idOffset)->id : -1;
-}
-
-void RpHAnimFrameSetID(RwFrame* frame, RwInt32 id) {
-    if (s_idOffset >= 0) {
-        RwPluginRecord<NodeID>(frame, s_idOffset)->id = id;
     }
 }

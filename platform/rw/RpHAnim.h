@@ -68,6 +68,7 @@ bool RpHAnimHierarchyAddAnimTime(RpHAnimHierarchy* hierarchy, RwReal seconds);
 void RpHAnimHierarchyUpdateMatrices(RpHAnimHierarchy* hierarchy);
 
 RpHAnimHierarchy* RpHAnimFrameGetHierarchy(const RwFrame* frame);  // null when none hangs on it
+// The one that it had remains, for the caller to destroy.
 void RpHAnimFrameSetHierarchy(RwFrame* frame, RpHAnimHierarchy* hierarchy);
 RwInt32 RpHAnimFrameGetID(const RwFrame* frame);  // -1: none
 void RpHAnimFrameSetID(RwFrame* frame, RwInt32 id);

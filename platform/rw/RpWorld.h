@@ -32,7 +32,8 @@ struct RpWorldSector {
     std::vector<RpLight*> lights;
     RwBBox reach;  // the box with all that belongs to the sector
     RwReal sortKey = 0;
-    RwResEntryPtr instance;  // the drawing side's
+    RwResEntryPtr instance;             // the drawing side's
+    std::vector<RwBBox> triangleBoxes;  // around so many triangles each, since the first search for hits
 };
 using RpWorldSectorCallBack = RpWorldSector* (*)(RpWorldSector* sector, void* data);
 

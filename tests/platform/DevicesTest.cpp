@@ -218,6 +218,10 @@ TEST_F(Devices, LosingThePadInUseDisconnectsUntilAnotherDeviceIsUsed) {
 
     first.unplug();
     EXPECT_TRUE(m_first.connected) << "the keyboard was used last";
+    Pad third;
+    third.press(SDL_CONTROLLER_BUTTON_A, true);
+    third.unplug();
+    EXPECT_FALSE(m_first.connected);
 }
 
 class DevicesOfTwo : public Devices {

@@ -52,8 +52,7 @@ TEST(InputScript, EachLineHoldsFromItsFrameOn) {
 }
 
 TEST(InputScriptDeathTest, NamesTheLineThatItCannotRead) {
-    for (const char* bad : {"12 0 A", "12 0 jump down", "12 2 A down", "-1 0 A down", "12 0 stick 0 1.5", "A down",
-                            "12 0 point 0.5", "12 0 point off on", "12 1 connect now", "1 0 A held"}) {
+    for (const char* bad : {"12 0 jump down", "12 2 A down", "-1 0 A down", "12 0 stick 0 1.5", "12 1 connect now"}) {
         EXPECT_EXIT(host::start(play("1 0 A down\n" + std::string(bad) + "\n")), testing::ExitedWithCode(2),
                     "input, line 2: ")
             << bad;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 
@@ -43,6 +45,25 @@ TEST(SoundOutput, InVirtualTimeTheClockPullsExactlyWhatTimeHasPassed) {
     EXPECT_EQ(number(40, 4), kFrames * 4);
     EXPECT_EQ(number(44 + 4 * (kFrames - 1), 2), kFrames - 1);
     EXPECT_EQ(int16_t(number(46, 2)), -32767);
+}
+
+TEST(SoundOutput, WithoutADeviceSoundGoesOnAllTheSame) {
+    static std::atomic<int> pulled = 0;
+    for (const char* driver : {"none of these", "dummy"}) {
+        setenv("SDL_AUDIODRIVER", driver, 1);
+        host::Options options;
+        options.nand = testing::TempDir();
+        options.draw = false;
+        host::start(options);
+        pulled = 0;
+        host::soundOutput([](float*, int frames) { pulled += frames; });
+        while (pulled < 4800) host::nextFrame(false);
+        host::soundOutput(nullptr);
+        const int last = pulled;
+        host::sleep(20'000'000);
+        EXPECT_EQ(pulled, last) << driver;
+        host::stop();
+    }
 }
 
 }  // namespace
