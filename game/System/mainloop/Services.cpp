@@ -10,6 +10,7 @@
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
+#include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
@@ -17,6 +18,12 @@
 namespace RWS::MainLoop {
 
 namespace {
+
+void OpenLocale() {
+    Locale::LoadConfig();
+    Locale::UseConsoleLanguage();
+    FileSystem::SetLanguageHook(Locale::GetFileSuffix);
+}
 
 void OpenArchives() {
     for (const char* name : {"sh.arc", "igc.arc"}) FileSystem::AddArchive(name);
@@ -35,6 +42,7 @@ void UnRegisterSaveMsgs() {
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
+    {"language", OpenLocale, Locale::Close},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
     {"resource loaders", ResourceLoader::RegisterLoaders, ResourceLoader::DestroySharedTD},
     {"save messages", RegisterSaveMsgs, UnRegisterSaveMsgs},
