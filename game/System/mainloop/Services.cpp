@@ -6,14 +6,18 @@
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
 #include "game/ProgressTracking/ProgressTracking.h"
+#include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
+#include "game/System/startup/Splash.h"
 
 namespace RWS::MainLoop {
 
@@ -27,6 +31,19 @@ void OpenLocale() {
 
 void OpenArchives() {
     for (const char* name : {"sh.arc", "igc.arc"}) FileSystem::AddArchive(name);
+}
+
+// What stays in memory from the start to the end. Fonts come first, the first of all being the one for everything.
+void StreamGlobalFiles() {
+    for (const char* name : {"FontDebug", "FontHUD", "GlobalStream", "GameStream", "Rumbles", "Projectiles", "UICommon",
+                             "Startup", "HUD", "Language"}) {
+        AssetTracker::CAssetList* list = FileSystem::StreamFile(name);
+        if (list) {
+            list->SetLock(true);
+        } else {
+            RWS_WARNING("The global stream \"" << name << "\" is missing");
+        }
+    }
 }
 
 void RegisterSaveMsgs() {
@@ -43,6 +60,7 @@ constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
     {"language", OpenLocale, Locale::Close},
+    {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
     {"resource loaders", ResourceLoader::RegisterLoaders, ResourceLoader::DestroySharedTD},
     {"save messages", RegisterSaveMsgs, UnRegisterSaveMsgs},
@@ -50,6 +68,9 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"debug menu", DebugMenu::Open, DebugMenu::Close},
+    {"global streams", StreamGlobalFiles, nullptr},
+    {"texts", Locale::LoadStringDB, nullptr},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
     {"remotes", InputDevices::CWiiControlManager::Create, InputDevices::CWiiControlManager::Release},
 };
