@@ -2,21 +2,25 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
+#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
 #include "game/ProgressTracking/ProgressTracking.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/CStreamHandler.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
-#include "game/System/DebugMenu/DebugMenu.h"
+#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/mainloop/CDebugMenuDisplay.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
+#include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
 
 namespace RWS::MainLoop {
@@ -46,12 +50,28 @@ void StreamGlobalFiles() {
     }
 }
 
-void RegisterSaveMsgs() {
-    CEventHandler::RegisterMsg(LoadSave::MsgLoadGameData, "MsgLoadGameData");
-    CEventHandler::RegisterMsg(LoadSave::MsgSaveGameData, "MsgSaveGameData");
+void OpenLoaders() {
+    ResourceLoader::RegisterLoaders();
+    CStreamHandler::SetSystemHook([](StreamChunk chunk) {
+        if (chunk == kChunkStart) Logic::Running();
+        if (chunk == kChunkStop) Logic::Frozen();
+    });
 }
 
-void UnRegisterSaveMsgs() {
+void OpenSaves() {
+    CEventHandler::RegisterMsg(LoadSave::MsgLoadGameData, "MsgLoadGameData");
+    CEventHandler::RegisterMsg(LoadSave::MsgSaveGameData, "MsgSaveGameData");
+    gNeighbours.BanHomeMenu = [](bool banned) {
+        if (banned) {
+            DisableHomeMenu(eHBB_LoadSave);
+        } else {
+            EnableHomeMenu(eHBB_LoadSave);
+        }
+    };
+}
+
+void CloseSaves() {
+    gNeighbours = {};
     CEventHandler::UnRegisterMsg(LoadSave::MsgSaveGameData);
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
@@ -62,13 +82,13 @@ constexpr Service kServices[] = {
     {"language", OpenLocale, Locale::Close},
     {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
-    {"resource loaders", ResourceLoader::RegisterLoaders, ResourceLoader::DestroySharedTD},
-    {"save messages", RegisterSaveMsgs, UnRegisterSaveMsgs},
+    {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
+    {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
-    {"debug menu", DebugMenu::Open, DebugMenu::Close},
+    {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"global streams", StreamGlobalFiles, nullptr},
     {"texts", Locale::LoadStringDB, nullptr},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},

@@ -3,8 +3,9 @@
 #include <optional>
 
 #include "game/ProgressTracking/CSessionData.h"
+#include "game/QuorveFrameWork/Memory.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
-#include "game/System/Core/Build.h"
+#include "game/System/Core/DebugChannels.h"
 #include "game/System/FileSystem/GCNDVD.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Types/VideoMode.h"
@@ -29,6 +30,16 @@ void WatchForStalls() {
     }
 }
 
+void StartEngine() {
+    static constexpr RwMemoryFunctions kMemory{MemRedirect_Alloc, MemRedirect_Realloc, MemRedirect_Free};
+    RwSetMemoryFunctions(&kMemory);
+    RwSetMessageFunction([](const char* text) { DBG_SECTION(DCS_RW, "%s", text); });
+    if (!AttachPlugins() || !RwEngineStart()) host::fatal("The rendering engine can't start");
+    SetVideoMode();
+    RwStartGraphics();
+    InstallDiscFiles();
+}
+
 }  // namespace
 
 void Open() {
@@ -39,10 +50,7 @@ void Open() {
         WatchForStalls();
         GCNDVDOnRead(WatchForStalls);
     }
-    if (!AttachPlugins() || !RwEngineStart()) host::fatal("The rendering engine can't start");
-    SetVideoMode();
-    RwStartGraphics();
-    InstallDiscFiles();
+    StartEngine();
     if (!MainLoop::Open()) host::fatal("The main loop can't start");
     Session::CSessionData::Create();
     BootMenu::CBootMenuManager::Create();
