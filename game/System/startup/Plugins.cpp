@@ -4,9 +4,11 @@
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/rw/RpCollision.h"
+#include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpLODAtomic.h"
 #include "platform/rw/RpPVS.h"
 #include "platform/rw/RpRandom.h"
+#include "platform/rw/RpSkin.h"
 #include "platform/rw/RpSpline.h"
 #include "platform/rw/RpUserData.h"
 #include "platform/rw/RpWorld.h"
@@ -19,8 +21,8 @@ static constexpr bool (*kPlugins[])() = {
     RpCollisionPluginAttach,
     RpPVSPluginAttach,
     nullptr,  // delta-morph
-    nullptr,  // skins
-    nullptr,  // hierarchical animation
+    RpSkinPluginAttach,
+    RpHAnimPluginAttach,
     RpRandomPluginAttach,
     nullptr,  // material effects
     nullptr,  // UV animation
