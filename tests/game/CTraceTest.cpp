@@ -7,6 +7,8 @@
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/System/Core/Debug.h"
 #include "platform/host/host.h"
+#include "tests/game/Game.h"
+#include "tests/game/PhysicsWorld.h"
 
 namespace {
 
@@ -39,3 +41,25 @@ TEST(CTrace, WritesWhatIsNewInAFrame) {
 }
 
 }  // namespace
+
+class TraceOfBodies : public Game {};
+
+TEST_F(TraceOfBodies, SaysWhereTheyAreEverySecond) {
+    Open();
+    const std::string file = testing::TempDir() + "trace";
+    {
+        const RWS::CTrace trace(file);
+        auto* physics = Physics::CBulletPhysics::GetInstance();
+        const Thing floor(physics->CreateRigidBodyBox(At(0, 0, 0), {9, 1, 9}, 0, 0, Physics::eCollisionFilterStatic,
+                                                      Physics::eCollisionFilterAll));
+        const Thing ball(physics->CreateRigidBodySphere(
+            At(-0.001f, 1.5f, 2.346f), 0.5f, 1, 0, Physics::eCollisionFilterDefault, Physics::eCollisionFilterAll));
+        Frames(31);
+    }
+    std::ifstream lines(file);
+    std::string bodies;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.find(" BODY ") != line.npos) bodies += line + "\n";
+    }
+    EXPECT_EQ(bodies, "0 BODY 1 0 1.5 2.35\n30 BODY 1 0 1.5 2.35\n");
+}
