@@ -5,7 +5,8 @@
 
 namespace MenuColours {
 
-inline constexpr RwRGBA kCream{246, 234, 206, 255}, kStraw{232, 182, 82, 255}, kClay{206, 98, 62, 255};
+inline constexpr RwRGBA kPaper{252, 244, 224, 255}, kCream{246, 234, 206, 255}, kStraw{232, 182, 82, 255},
+    kClay{206, 98, 62, 255};
 inline constexpr RwRGBA kSky{152, 204, 212, 255}, kLake{44, 126, 146, 255}, kDeepLake{30, 88, 112, 255};
 inline constexpr RwRGBA kNight{34, 44, 78, 255}, kDeepNight{20, 24, 46, 255};
 inline constexpr RwRGBA kShade{12, 14, 30, 150};  // over the game

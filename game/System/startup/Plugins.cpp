@@ -1,5 +1,6 @@
 #include <iterator>
 
+#include "game/QuorveFrameWork/GeometryPlugin/GeometryData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
@@ -34,7 +35,7 @@ static constexpr bool (*kPlugins[])() = {
     nullptr,  // compressed key frames
     nullptr,  // streamed key frames
     nullptr,  // trails
-    nullptr,  // geometry data
+    GeometryDataPluginAttach,
     nullptr,  // the developers' list of textures
     nullptr,  // the developers' list of lights
     AtomicEventHandlerPluginAttach,

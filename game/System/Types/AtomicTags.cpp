@@ -1,0 +1,45 @@
+#include "game/System/Types/AtomicTags.h"
+
+#include "game/misc/StringHash.h"
+#include "platform/rw/RpClump.h"
+#include "platform/rw/RpGeometry.h"
+#include "platform/rw/RpUserData.h"
+
+namespace AtomicTags {
+
+E_AtomicType GetAtomicType(const RpAtomic* atomic) {
+    const RpGeometry* geometry = RpAtomicGetGeometry(atomic);
+    const RwInt32 count = geometry ? RpGeometryGetUserDataArrayCount(geometry) : 0;
+    for (RwInt32 i = 0; i < count; ++i) {
+        const RpUserDataArray* array = RpGeometryGetUserDataArray(geometry, i);
+        if (!UTILS::StringsEqual(RpUserDataArrayGetName(array), "atomicType")) continue;
+        const RwInt32 type = RpUserDataArrayGetNumElements(array) ? RpUserDataArrayGetInt(array, 0) : E_Other;
+        return type >= E_Face && type < E_AtomicTypeCount ? static_cast<E_AtomicType>(type) : E_Other;
+    }
+    return E_Other;
+}
+
+E_AtomicType ParseAtomicTypeStr(const char* text, int length) {
+    constexpr const char* kNames[] = {"Face", "Other", "Ropes", "Weapon"};
+    int type = 0;
+    while (type < E_AtomicTypeCount && !UTILS::StringsEqualCI(text, kNames[type], static_cast<unsigned>(length))) {
+        ++type;
+    }
+    return static_cast<E_AtomicType>(type);
+}
+
+RpAtomic* FindAtomicByType(const RpClump* clump, E_AtomicType type) {
+    const std::vector<RpAtomic*> atomics = FindAllAtomicsByType(clump, type);
+    return atomics.empty() ? nullptr : atomics.front();
+}
+
+std::vector<RpAtomic*> FindAllAtomicsByType(const RpClump* clump, E_AtomicType type) {
+    std::vector<RpAtomic*> found;
+    if (!clump) return found;
+    for (RpAtomic* atomic : clump->atomics) {
+        if (GetAtomicType(atomic) == type) found.push_back(atomic);
+    }
+    return found;
+}
+
+}  // namespace AtomicTags
