@@ -53,7 +53,9 @@ void CWiiControlManager::HandleEvents(RWS::CMsg&) {
     if (bootMenu && bootMenu->IsActive()) {
         FeedMenu([=](auto button, float value) { bootMenu->PadInput(button, value); }, status.hold, stickX, stickY);
         bootMenu->PadInput(RWS::DebugMenu::ItemSelect, static_cast<float>(status.hold & WPAD_BUTTON_A));
-    } else if (RWS::DebugMenu::IsActive()) {
+        return;
+    }
+    if (RWS::DebugMenu::IsActive()) {
         FeedMenu(RWS::DebugMenu::PadInput, status.hold, stickX, stickY);
         RWS::DebugMenu::PadInput(RWS::DebugMenu::MenuClose, static_cast<float>(status.hold & WPAD_BUTTON_2));
     }

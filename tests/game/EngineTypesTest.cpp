@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/QuorveFrameWork/GeometryPlugin/GeometryData.h"
+#include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/System/Types/AtomicTags.h"
 #include "game/System/Types/Spline.h"
-#include "game/misc/Segments.h"
+#include "game/System/toolkits/math/CD.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpGeometry.h"
 #include "platform/rw/RpSkin.h"

@@ -154,11 +154,12 @@ class MainLoopServices : public Game {};
 // Who adds a service adds it here, too: what it needs while it comes up must stand above it.
 TEST_F(MainLoopServices, OpenInOrderAndCloseInReverse) {
     constexpr const char* kOrder[] = {
-        "main camera",    "frame messages", "language",          "splash",  "archives",        "resource loaders",
-        "saves",          "reference data", "camera director",   "physics", "persistent data", "debug menu",
-        "global streams", "texts",          "progress tracking", "remotes",
+        "main camera",       "frame messages",  "language",       "splash",         "archives",
+        "resource loaders",  "saves",           "reference data", "zones",          "camera director",
+        "physics",           "persistent data", "debug menu",     "global streams", "texts",
+        "progress tracking", "remotes",
     };
-    constexpr std::string_view kStay[] = {"persistent data", "global streams", "texts"};
+    constexpr std::string_view kStay[] = {"zones", "persistent data", "global streams", "texts"};
     static std::string opened, closed;
     opened = closed = "";
     SetDbgScreenHook([](const char* text) {

@@ -1,8 +1,9 @@
 #include "game/System/Types/AtomicTags.h"
 
+#include <cstring>
+
 #include "game/misc/StringHash.h"
 #include "platform/rw/RpClump.h"
-#include "platform/rw/RpGeometry.h"
 #include "platform/rw/RpUserData.h"
 
 namespace AtomicTags {
@@ -12,9 +13,9 @@ E_AtomicType GetAtomicType(const RpAtomic* atomic) {
     const RwInt32 count = geometry ? RpGeometryGetUserDataArrayCount(geometry) : 0;
     for (RwInt32 i = 0; i < count; ++i) {
         const RpUserDataArray* array = RpGeometryGetUserDataArray(geometry, i);
-        if (!UTILS::StringsEqual(RpUserDataArrayGetName(array), "atomicType")) continue;
-        const RwInt32 type = RpUserDataArrayGetNumElements(array) ? RpUserDataArrayGetInt(array, 0) : E_Other;
-        return type >= E_Face && type < E_AtomicTypeCount ? static_cast<E_AtomicType>(type) : E_Other;
+        if (std::strcmp(RpUserDataArrayGetName(array), "atomicType") != 0) continue;
+        const RwInt32 type = RpUserDataArrayGetInt(array, 0);
+        return type >= 0 && type < E_AtomicTypeCount ? static_cast<E_AtomicType>(type) : E_Other;
     }
     return E_Other;
 }
@@ -43,3 +44,12 @@ std::vector<RpAtomic*> FindAllAtomicsByType(const RpClump* clump, E_AtomicType t
 }
 
 }  // namespace AtomicTags
+
+namespace Atomic {
+
+void SetIsVisible(RpAtomic* atomic, bool visible) {
+    const RwUInt32 flags = RpAtomicGetFlags(atomic);
+    RpAtomicSetFlags(atomic, visible ? flags | rpATOMICRENDER : flags & ~rpATOMICRENDER);
+}
+
+}  // namespace Atomic

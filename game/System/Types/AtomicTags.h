@@ -1,4 +1,4 @@
-// What an atomic of a character is, as its artist has tagged it (the number "atomicType" of its geometry's user data).
+// What an artist marked a part of a model as.
 #pragma once
 
 #include <vector>
@@ -10,11 +10,17 @@ namespace AtomicTags {
 
 enum E_AtomicType { E_Face, E_Other, E_Ropes, E_Weapon, E_AtomicTypeCount };
 
-E_AtomicType GetAtomicType(const RpAtomic* atomic);  // E_Other without a tag that makes sense
+E_AtomicType GetAtomicType(const RpAtomic* atomic);  // E_Other without a mark
 // "Face", "Other", "Ropes" or "Weapon", ignoring case; else E_AtomicTypeCount.
 E_AtomicType ParseAtomicTypeStr(const char* text, int length);
 
-RpAtomic* FindAtomicByType(const RpClump* clump, E_AtomicType type);  // the first; null without any
+RpAtomic* FindAtomicByType(const RpClump* clump, E_AtomicType type);  // the first, or null
 std::vector<RpAtomic*> FindAllAtomicsByType(const RpClump* clump, E_AtomicType type);
 
 }  // namespace AtomicTags
+
+namespace Atomic {
+
+void SetIsVisible(RpAtomic* atomic, bool visible);
+
+}  // namespace Atomic

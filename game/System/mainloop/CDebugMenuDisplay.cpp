@@ -1,6 +1,7 @@
 #include "game/System/mainloop/CDebugMenuDisplay.h"
 
 #include "game/PauseManager/PauseManager.h"
+#include "game/PersistantData/SaveGroups.h"
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -18,7 +19,9 @@ void CDebugMenuDisplay::Release() {
 
 CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Open();
-    RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, RWS::DebugMenu::Add("System"));
+    RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
+    RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, system);
+    RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
             Pause::gPauseManager.SetPaused(Pause::ePC_DebugMenu);
@@ -32,6 +35,10 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
 CDebugMenuDisplay::~CDebugMenuDisplay() {
     RWS::DebugMenu::Close();
     RWS::DebugMenu::SetPauseHook(nullptr);
+}
+
+void CDebugMenuDisplay::DumpItem::EditFunc(int) {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
 }
 
 void CDebugMenuDisplay::HandleEvents(RWS::CMsg& msg) {

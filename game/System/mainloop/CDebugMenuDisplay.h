@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/System/DebugMenu/CCustomItem.h"
 
 class CDebugMenuDisplay : public RWS::CEventHandler {
 public:
@@ -13,4 +14,8 @@ public:
 private:
     CDebugMenuDisplay();
     ~CDebugMenuDisplay() override;
+
+    struct DumpItem : RWS::DebugMenu::CCustomItem {
+        void EditFunc(int step) override;
+    } m_dumpItem;
 };

@@ -2,8 +2,8 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
-#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
 #include "game/ProgressTracking/ProgressTracking.h"
@@ -14,7 +14,6 @@
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
-#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/CDebugMenuDisplay.h"
@@ -61,17 +60,9 @@ void OpenLoaders() {
 void OpenSaves() {
     CEventHandler::RegisterMsg(LoadSave::MsgLoadGameData, "MsgLoadGameData");
     CEventHandler::RegisterMsg(LoadSave::MsgSaveGameData, "MsgSaveGameData");
-    gNeighbours.BanHomeMenu = [](bool banned) {
-        if (banned) {
-            DisableHomeMenu(eHBB_LoadSave);
-        } else {
-            EnableHomeMenu(eHBB_LoadSave);
-        }
-    };
 }
 
 void CloseSaves() {
-    gNeighbours = {};
     CEventHandler::UnRegisterMsg(LoadSave::MsgSaveGameData);
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
@@ -85,6 +76,7 @@ constexpr Service kServices[] = {
     {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
     {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},
+    {"zones", CZoneManager::Init, nullptr},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},

@@ -1,8 +1,9 @@
 #include "game/System/startup/CTrace.h"
 
-#include <btBulletDynamicsCommon.h>
+#include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
 
 #include <cmath>
+#include <iomanip>
 
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/System/Core/Debug.h"
@@ -12,9 +13,16 @@
 
 namespace RWS {
 
+namespace {
+
+constexpr int kFramesBetweenBodies = 30;
+
+}  // namespace
+
 CTrace* CTrace::s_running = nullptr;
 
 CTrace::CTrace(const std::string& file) : m_file(file) {
+    m_file << std::fixed << std::setprecision(2);
     s_running = this;
     SetMsgObserver(OnMsg);
     SetAssertObserver(OnAssert);
@@ -27,24 +35,23 @@ CTrace::~CTrace() {
 }
 
 void CTrace::OnMsg(const CMsg& msg, const char* name) {
-    constexpr int kBodyPeriod = 30;
     const int frame = host::frame();
-    if (msg == iMsgFrameEnd && frame % kBodyPeriod == 0) s_running->WriteBodies();
+    if (msg == iMsgFrameEnd && frame % kFramesBetweenBodies == 0) s_running->WriteBodies();
     Sent& sent = s_running->m_sent[name];
     if (sent.frame != frame) sent = {frame, sent.frame == frame - 1};
     if (!sent.quiet) s_running->m_file << frame << ' ' << name << '\n';
 }
 
 void CTrace::WriteBodies() {
-    const auto* physics = Physics::CBulletPhysics::GetInstance();
+    const Physics::CBulletPhysics* physics = Physics::CBulletPhysics::GetInstance();
     if (!physics) return;
-    const auto rounded = [](btScalar value) { return std::round(value * 100) / 100 + 0.0f; };  // without -0
     const btCollisionObjectArray& bodies = physics->GetDynamicsWorld()->getCollisionObjectArray();
     for (int i = 0; i < bodies.size(); ++i) {
-        if (bodies[i]->isStaticOrKinematicObject()) continue;
+        m_file << host::frame() << " BODY";
         const btVector3& place = bodies[i]->getWorldTransform().getOrigin();
-        m_file << host::frame() << " BODY " << i << ' ' << rounded(place.x()) << ' ' << rounded(place.y()) << ' '
-               << rounded(place.z()) << '\n';
+        // The sum turns -0 into 0.
+        for (int axis = 0; axis < 3; ++axis) m_file << ' ' << std::round(place[axis] * 100) / 100 + 0;
+        m_file << '\n';
     }
 }
 

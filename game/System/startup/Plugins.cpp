@@ -1,12 +1,13 @@
 #include <iterator>
 
-#include "game/QuorveFrameWork/GeometryPlugin/GeometryData.h"
+#include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/rw/RpCollision.h"
 #include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpLODAtomic.h"
+#include "platform/rw/RpMatFX.h"
 #include "platform/rw/RpPVS.h"
 #include "platform/rw/RpRandom.h"
 #include "platform/rw/RpSkin.h"
@@ -25,7 +26,7 @@ static constexpr bool (*kPlugins[])() = {
     RpSkinPluginAttach,
     RpHAnimPluginAttach,
     RpRandomPluginAttach,
-    nullptr,  // material effects
+    RpMatFXPluginAttach,
     nullptr,  // UV animation
     RpSplinePluginAttach,
     RpUserDataPluginAttach,

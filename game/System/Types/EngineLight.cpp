@@ -1,15 +1,9 @@
-#include "game/System/Types/EngineObjects.h"
+#include "game/System/Types/EngineLight.h"
 
 #include "game/QuorveFrameWork/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RpAtomic.h"
 #include "platform/rw/RpLight.h"
 #include "platform/rw/RwFrame.h"
-
-void Atomic::SetIsVisible(RpAtomic* atomic, bool visible) {
-    const RwUInt32 flags = RpAtomicGetFlags(atomic);
-    RpAtomicSetFlags(atomic, visible ? flags | rpATOMICRENDER : flags & ~RwUInt32{rpATOMICRENDER});
-}
 
 void Light::Destroy(RpLight* light) {
     RWS_ASSERT(light, "Failed PRE-condition: light");

@@ -1,17 +1,10 @@
-// Small things that the game does to the engine's lights and atomics.
+// What the game does to the engine's lights.
 #pragma once
 
-struct RpAtomic;
 struct RpLight;
 namespace RWS {
 class CAttributePacket;
 }
-
-namespace Atomic {
-
-void SetIsVisible(RpAtomic* atomic, bool visible);
-
-}  // namespace Atomic
 
 namespace Light {
 

@@ -1,33 +1,23 @@
-#include "game/QuorveFrameWork/GeometryPlugin/GeometryData.h"
+#include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 
 #include <algorithm>
-#include <memory>
+#include <optional>
 
 #include "platform/rw/RpGeometry.h"
 #include "platform/rw/RpSkin.h"
-#include "platform/rw/RwBBox.h"
 #include "platform/rw/RwV3d.h"
 
-namespace {
+using Record = std::optional<cGeometryData>;
 
-RwInt32 s_offset = -1;
+static RwInt32 s_offset = -1;
 
-// A copy works its own out.
-struct Record {
-    std::unique_ptr<cGeometryData> data;
-    Record& operator=(const Record&) {
-        data.reset();
-        return *this;
-    }
-};
-
-RwSphere GetSphere(const std::vector<RwV3d>& vertices, const RwBBox& box) {
+static RwSphere GetSphere(const std::vector<RwV3d>& vertices, const RwBBox& box) {
     RwSphere sphere{(box.sup + box.inf) * 0.5f, 0};
     for (const RwV3d& vertex : vertices) sphere.radius = std::max(sphere.radius, RwV3dLength(vertex - sphere.center));
     return sphere;
 }
 
-std::vector<StBoneData> GetBones(const std::vector<RwV3d>& vertices, const RpSkin& skin) {
+static std::vector<StBoneData> GetBones(const std::vector<RwV3d>& vertices, const RpSkin& skin) {
     std::vector<float> radii(skin.skinToBone.size(), -1.0f);
     for (size_t i = 0; i < vertices.size(); ++i) {
         for (size_t j = 0; j < skin.boneWeights[i].size(); ++j) {
@@ -45,7 +35,13 @@ std::vector<StBoneData> GetBones(const std::vector<RwV3d>& vertices, const RpSki
     return bones;
 }
 
-}  // namespace
+static cGeometryData Measure(const RpGeometry& geometry) {
+    const std::vector<RwV3d>& vertices = geometry.mesh.vertices;
+    cGeometryData data{RpMeshGetBBox(geometry.mesh), {}, {}};
+    data.m_BoundingSphere = GetSphere(vertices, data.m_BoundingBox);
+    if (const RpSkin* skin = RpSkinGeometryGetSkin(&geometry)) data.m_BoneData = GetBones(vertices, *skin);
+    return data;
+}
 
 bool GeometryDataPluginAttach() {
     constexpr RwUInt32 kId = 0xFE02;  // never written to a stream
@@ -55,13 +51,7 @@ bool GeometryDataPluginAttach() {
 
 const cGeometryData* RpGeometryGetData(RpGeometry* geometry) {
     if (s_offset < 0) return nullptr;
-    auto& data = RwPluginRecord<Record>(geometry, s_offset)->data;
-    if (!data) {
-        const std::vector<RwV3d>& vertices = geometry->mesh.vertices;
-        data = std::make_unique<cGeometryData>();
-        data->m_BoundingBox = RpMeshGetBBox(geometry->mesh);
-        data->m_BoundingSphere = GetSphere(vertices, data->m_BoundingBox);
-        if (const RpSkin* skin = RpSkinGeometryGetSkin(geometry)) data->m_BoneData = GetBones(vertices, *skin);
-    }
-    return data.get();
+    Record& record = *RwPluginRecord<Record>(geometry, s_offset);
+    if (!record) record = Measure(*geometry);
+    return &*record;
 }

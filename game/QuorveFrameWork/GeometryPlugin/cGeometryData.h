@@ -1,4 +1,5 @@
-// The bounds of a geometry, and how far its skin reaches around each bone. Worked out when somebody first asks.
+// What the game wants to know of a geometry again and again, worked out once: its bounds, and how far its skin reaches
+// around each bone.
 #pragma once
 
 #include <vector>
@@ -13,10 +14,11 @@ struct StBoneData {
 };
 
 struct cGeometryData {
-    RwBBox m_BoundingBox;
+    RwBBox m_BoundingBox;  // around the vertices
     RwSphere m_BoundingSphere;
     std::vector<StBoneData> m_BoneData;  // of the bones that move any vertex
 };
 
 bool GeometryDataPluginAttach();
-const cGeometryData* RpGeometryGetData(RpGeometry* geometry);  // null when the plug-in isn't attached
+// Made when it is first asked for; it goes with the geometry. Null when the plug-in isn't attached.
+const cGeometryData* RpGeometryGetData(RpGeometry* geometry);
