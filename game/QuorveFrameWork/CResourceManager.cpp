@@ -35,11 +35,12 @@ Registry& GetRegistry() {
     return registry;
 }
 
-// What nobody knows how to read.
+// What nobody knows how to read, with a zero behind it for those who take it as text.
 class CRawResource : public CResource {
 public:
     explicit CRawResource(std::span<const uint8_t> bytes)
         : CResource(nullptr, static_cast<uint32_t>(bytes.size())), m_bytes(bytes.begin(), bytes.end()) {
+        m_bytes.push_back(0);
         m_data = m_bytes.data();
     }
 

@@ -2,9 +2,12 @@
 #ifdef __SANITIZE_ADDRESS__
 
 extern "C" {
+const char* __asan_default_options();
 const char* __lsan_default_suppressions();
 const char* __lsan_default_options();
 
+// The sanitizer's guess at where other threads' variables lie now and then leads its leak check into nowhere.
+const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 const char* __lsan_default_suppressions() { return "leak:libdbus-1\n"; }
 const char* __lsan_default_options() { return "print_suppressions=0"; }
 }

@@ -54,14 +54,14 @@ void RpMaterialSetTexture(RpMaterial* material, RwTexture* texture) {
 
 void RpMaterialSetPipeline(RpMaterial* material, RxPipeline* pipeline) { material->pipeline = pipeline; }
 
-static void DescribeTextureName(ChunkIo& io, RpMaterial& material) {
-    std::string name = material.texture ? material.texture->name : "";
+void RwTextureNameIo(ChunkIo& io, RwTexture*& texture) {
+    std::string name = texture ? texture->name : "";
     io.Text(name);
     if (!io.IsReading() || !io.IsGood() || name.empty()) {
         return;
     }
-    if (RwTexture* texture = RwFindTexture(name.c_str())) {
-        RpMaterialSetTexture(&material, texture);
+    if (RwTexture* found = RwFindTexture(name.c_str())) {
+        texture = RwTextureAddRef(found);
     } else {
         RwMessage(("Missing texture: " + name).c_str());
     }
@@ -74,7 +74,7 @@ void RpMaterialIo(ChunkIo& io, RpMaterial*& material) {
     }
     io.Chunk(kRpMaterialChunk, [&](RwUInt32) {
         io.Value(material->color);
-        DescribeTextureName(io, *material);
+        RwTextureNameIo(io, material->texture);
         io.Value(material->ambient);
         io.Value(material->diffuse);
         Registry().Extension(io, *material);

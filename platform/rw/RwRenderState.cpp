@@ -3,6 +3,7 @@
 #include <array>
 
 #include "platform/gx/gx.h"
+#include "platform/rw/RwTexture.h"
 
 namespace {
 
@@ -10,22 +11,27 @@ using States = std::array<void*, rwRENDERSTATECOUNT>;
 
 void* Value(RwInt32 value) { return reinterpret_cast<void*>(static_cast<intptr_t>(value)); }
 
+States Defaults() {
+    States states{};
+    const auto set = [&](RwRenderState state, RwInt32 value) { states[state] = Value(value); };
+    set(rwRENDERSTATETEXTUREADDRESS, rwTEXTUREADDRESSWRAP);
+    set(rwRENDERSTATETEXTUREADDRESSU, rwTEXTUREADDRESSWRAP);
+    set(rwRENDERSTATETEXTUREADDRESSV, rwTEXTUREADDRESSWRAP);
+    set(rwRENDERSTATETEXTUREFILTER, rwFILTERLINEAR);
+    set(rwRENDERSTATEZTESTENABLE, true);
+    set(rwRENDERSTATEZWRITEENABLE, true);
+    set(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
+    set(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
+    set(rwRENDERSTATEVERTEXALPHAENABLE, true);
+    set(rwRENDERSTATEFOGTYPE, rwFOGTYPELINEAR);
+    set(rwRENDERSTATECULLMODE, rwCULLMODECULLBACK);
+    set(rwRENDERSTATEALPHATESTFUNCTION, rwALPHATESTFUNCTIONALWAYS);
+    return states;
+}
+
 // What has been set. The chip holds what is in force: others write there too.
 States& Current() {
-    static States states = [] {
-        States defaults{};
-        defaults[rwRENDERSTATETEXTUREADDRESS] = defaults[rwRENDERSTATETEXTUREADDRESSU] =
-            defaults[rwRENDERSTATETEXTUREADDRESSV] = Value(1);
-        defaults[rwRENDERSTATETEXTUREFILTER] = Value(2);
-        defaults[rwRENDERSTATEZTESTENABLE] = defaults[rwRENDERSTATEZWRITEENABLE] = Value(1);
-        defaults[rwRENDERSTATESRCBLEND] = Value(rwBLENDSRCALPHA);
-        defaults[rwRENDERSTATEDESTBLEND] = Value(rwBLENDINVSRCALPHA);
-        defaults[rwRENDERSTATEVERTEXALPHAENABLE] = Value(1);
-        defaults[rwRENDERSTATEFOGTYPE] = Value(rwFOGTYPELINEAR);
-        defaults[rwRENDERSTATECULLMODE] = Value(rwCULLMODECULLBACK);
-        defaults[rwRENDERSTATEALPHATESTFUNCTION] = Value(rwALPHATESTFUNCTIONALWAYS);
-        return defaults;
-    }();
+    static States states = Defaults();
     return states;
 }
 
@@ -112,7 +118,8 @@ bool RwRenderStateGet(RwRenderState state, void* value) {
     return true;
 }
 
-void RwRenderStateApplyAll() {
+void RwRenderStateSetDefaults() {
+    Current() = Defaults();
     for (RwInt32 state = 1; state < rwRENDERSTATECOUNT; ++state) {
         Apply(static_cast<RwRenderState>(state));
     }

@@ -53,7 +53,7 @@ enum RwAlphaTestFunction {
 // The value is a number or an RwRaster*, in a pointer's room. False for a state that isn't known.
 bool RwRenderStateSet(RwRenderState state, void* value);
 bool RwRenderStateGet(RwRenderState state, void* value);  // writes a void*
-void RwRenderStateApplyAll();                             // when the chip has forgotten them
+void RwRenderStateSetDefaults();                          // all of them
 
 inline bool RwRenderStateSet(RwRenderState state, RwInt32 value) {
     return RwRenderStateSet(state, reinterpret_cast<void*>(static_cast<intptr_t>(value)));

@@ -8,6 +8,8 @@
 #include "game/ProgressTracking/ProgressTracking.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/FileSystem.h"
+#include "game/ResourceLoader/Loaders.h"
+#include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
@@ -34,6 +36,7 @@ constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
+    {"resource loaders", ResourceLoader::RegisterLoaders, ResourceLoader::DestroySharedTD},
     {"save messages", RegisterSaveMsgs, UnRegisterSaveMsgs},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},

@@ -1,9 +1,9 @@
 // The pass renderer: one walk through the visible world sorts its atomics into eight lists, which the caller then draws
 // in the order that he wants, between other drawing.
 //
-// The lists hold until the next collecting walk, in one static array. An atomic's passes and the lights that may shine
-// on it are masks of its own: pass 0 and light channel 0 unless somebody sets them. Main thread only; a pass may be
-// drawn from inside another render, a walk may not.
+// The lists hold until the next collecting walk or the camera's next update, in one static array. An atomic's passes
+// and the lights that may shine on it are masks of its own: pass 0 and light channel 0 unless somebody sets them. Main
+// thread only; a pass may be drawn from inside another render, a walk may not.
 #pragma once
 
 #include "platform/rw/RwPipe.h"
@@ -21,6 +21,7 @@ struct StAtomicRef {
 extern StAtomicRef RwBravelAtomicsBuffer[MAX_ATOMIC_REFS];
 extern StAtomicRef* RwBravelAtomicPasses[8];   // the last one collected is the first
 extern StAtomicRef* RwBravelCurrentAtomicRef;  // the next free one; null outside a collecting walk
+extern RwUInt16 RwBravelPassesFrame;           // the camera's update that the lists are of
 
 // Of the last collecting walk, and the highest since the start. What overflowed isn't drawn.
 extern RwUInt32 RwBravelAtomics_UsedCurrent, RwBravelAtomics_UsedMax;

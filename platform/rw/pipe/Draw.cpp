@@ -1,16 +1,19 @@
 #include "platform/rw/pipe/Draw.h"
 
-#include <algorithm>
+#include <vector>
 
 #include "platform/gx/gx.h"
 #include "platform/rw/RpAtomic.h"
 #include "platform/rw/RpGeometry.h"
+#include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpLODAtomic.h"
+#include "platform/rw/RpMatFX.h"
 #include "platform/rw/RpMaterial.h"
+#include "platform/rw/RpMultiTexture.h"
+#include "platform/rw/RpSkin.h"
 #include "platform/rw/RpWorld.h"
 #include "platform/rw/RwFrame.h"
 #include "platform/rw/RwPipe.h"
-#include "platform/rw/RxDeformation.h"
 #include "platform/rw/pipe/Combiner.h"
 #include "platform/rw/pipe/Lighting.h"
 #include "platform/rw/pipe/RxGameCubeVertexBuffer.h"
@@ -22,13 +25,6 @@ RwUInt32 RwBravelMaterialMask = 1;
 
 namespace {
 
-constexpr RwUInt32 kTexturedFlags = rpGEOMETRYTEXTURED | rpGEOMETRYTEXTURED2;
-
-std::vector<RxDeformer>& Deformers() {
-    static std::vector<RxDeformer> deformers;
-    return deformers;
-}
-
 RxGameCubeVertexBuffer* Instance(const RpMesh& mesh, RwResEntryPtr& entry) {
     if (!entry) {
         entry = std::make_unique<RxGameCubeVertexBuffer>(mesh);
@@ -36,49 +32,69 @@ RxGameCubeVertexBuffer* Instance(const RpMesh& mesh, RwResEntryPtr& entry) {
     return static_cast<RxGameCubeVertexBuffer*>(entry.get());
 }
 
-void SendNothing(RxGameCubePipeData&, const RpMaterial&) {}
+void SendNothing(RxGameCubePipeData&, RpMaterial&) {}
 
-void SendColor(RxGameCubePipeData& pipeData, const RpMaterial& material) {
-    _rxGCChannelMaterialSetup(pipeData, material);
-}
+void SendColor(RxGameCubePipeData& pipeData, RpMaterial& material) { _rxGCChannelMaterialSetup(pipeData, material); }
 
-void SendColorAndTexture(RxGameCubePipeData& pipeData, const RpMaterial& material) {
+void SendAll(RxGameCubePipeData& pipeData, RpMaterial& material) {
     _rxGCChannelMaterialSetup(pipeData, material);
     RxLoadTexture(material.texture, 0);
+    const RpMatFX* effect = RpMatFXMaterialGet(&material);
+    if (RpMultiTexture* multiTexture = RpMaterialGetMultiTexture(&material)) {
+        _rpGameCubeMTEffectSend(pipeData, material, *multiTexture);
+        pipeData.hasPlainStages = false;
+    } else if (effect || !pipeData.hasPlainStages) {
+        _rxGCTevDefaultSetup(pipeData, true, effect);
+        pipeData.hasPlainStages = !effect;
+    }
 }
 
 // What remains to be done for each material.
-using PerMaterial = void (*)(RxGameCubePipeData& pipeData, const RpMaterial& material);
+using PerMaterial = void (*)(RxGameCubePipeData& pipeData, RpMaterial& material);
 
 PerMaterial _rwDlObjectRenderSetup(RxGameCubePipeData& pipeData) {
     _rxGCChannelLightingSetup(pipeData);
-    const bool textured = pipeData.geometryFlags & kTexturedFlags && !(RwBravelWorldRenderFlags & rwBRAVELSHADOWCASTER);
-    _rxGCTevDefaultSetup(pipeData, textured);
+    const bool textured = pipeData.geometryFlags & (rpGEOMETRYTEXTURED | rpGEOMETRYTEXTURED2) &&
+                          !(RwBravelWorldRenderFlags & rwBRAVELSHADOWCASTER);
+    _rxGCTevDefaultSetup(pipeData, textured, nullptr);
+    pipeData.hasPlainStages = true;
     if (RwBravelWorldRenderFlags & rwBRAVELGEOMETRYONLY) {
         return SendNothing;
     }
-    return textured ? SendColorAndTexture : SendColor;
+    return textured ? SendAll : SendColor;
 }
 
+// `pose` replaces the object's own shape unless it is null.
 void _rxGCDefaultRenderCallback(RxGameCubePipeData& pipeData, const std::vector<RpMaterial*>& materials,
-                                PerMaterial perMaterial) {
-    const RxGameCubeVertexBuffer& buffer = *pipeData.vertexBuffer;
+                                const RxPose* pose) {
+    _rwDlTransformSetup(pipeData.matrix, pipeData.geometryFlags & rpGEOMETRYLIGHT);
+    const PerMaterial send = _rwDlObjectRenderSetup(pipeData);
+    RxGameCubeVertexBuffer& buffer = *pipeData.vertexBuffer;
+    buffer._rwDlVtxFmtSetup(pose);
     for (const RxGameCubeVertexBuffer::Mesh& mesh : buffer.meshes) {
-        const RpMaterial& material = *materials[mesh.material];
+        RpMaterial& material = *materials[mesh.material];
         if (material.brMatFlags & RwBravelMaterialMask) {
-            perMaterial(pipeData, material);
+            send(pipeData, material);
             gx::draw(GX_TRIANGLES, *buffer.buffer, mesh.firstIndex, mesh.numIndices);
         }
     }
 }
 
-// Without a deformation the object has its own shape.
-void Draw(RxGameCubePipeData& pipeData, const std::vector<RpMaterial*>& materials, const RwMatrix* matrix,
-          const RxDeformation* deformation) {
-    _rwDlTransformSetup(matrix, pipeData.geometryFlags & rpGEOMETRYLIGHT);
-    const PerMaterial perMaterial = _rwDlObjectRenderSetup(pipeData);
-    pipeData.vertexBuffer->_rwDlVtxFmtSetup(deformation);
-    _rxGCDefaultRenderCallback(pipeData, materials, perMaterial);
+// Null when the atomic has no skeleton. The room is shared, for one draw after another.
+const RxPose* PoseOf(const RpAtomic* atomic, const RpGeometry* geometry, const RwMatrix*& matrix) {
+    static RxPose pose;
+    const RpSkin* skin = RpSkinGeometryGetSkin(geometry);
+    RpHAnimHierarchy* hierarchy = skin ? RpSkinAtomicGetHAnimHierarchy(atomic) : nullptr;
+    if (!hierarchy) {
+        return nullptr;
+    }
+    const RpMesh& mesh = geometry->mesh;
+    pose.vertices.resize(mesh.vertices.size());
+    pose.normals.resize(mesh.normals.size());
+    RpSkinTransform(skin, &mesh, hierarchy, pose.vertices.data(), mesh.normals.empty() ? nullptr : pose.normals.data());
+    const bool isLocal = RpHAnimHierarchyGetFlags(hierarchy) & rpHANIMHIERARCHYLOCALSPACEMATRICES;
+    matrix = isLocal ? RwFrameGetLTM(hierarchy->parentFrame) : nullptr;
+    return &pose;
 }
 
 RwUInt32 FlagsOf(const RpMesh& mesh) {
@@ -90,13 +106,6 @@ RwUInt32 FlagsOf(const RpMesh& mesh) {
 }
 
 }  // namespace
-
-void RxAddDeformer(RxDeformer deformer) {
-    std::vector<RxDeformer>& deformers = Deformers();
-    if (std::find(deformers.begin(), deformers.end(), deformer) == deformers.end()) {
-        deformers.push_back(deformer);
-    }
-}
 
 bool RxDrawAtomic(RpAtomic* atomic) {
     RpGeometry* geometry = RpLODAtomicGetCurrentGeometry(atomic);
@@ -110,17 +119,11 @@ bool RxDrawAtomic(RpAtomic* atomic) {
     RxGameCubePipeData pipeData;
     pipeData.atomic = atomic;
     pipeData.geometryFlags = geometry->flags;
+    pipeData.matrix = RwFrameGetLTM(atomic->frame);
     pipeData.vertexBuffer = Instance(geometry->mesh, geometry->instance);
     _rxGCAtomicDefaultLightingCallback(*atomic, pipeData);
-
-    const RxDeformation own{geometry->mesh.vertices.data(), RpGeometryGetNormals(geometry),
-                            RwFrameGetLTM(atomic->frame)};
-    RxDeformation deformation = own;
-    for (RxDeformer deformer : Deformers()) {
-        deformer(atomic, geometry, &deformation);
-    }
-    const bool bent = deformation.vertices != own.vertices || deformation.normals != own.normals;
-    Draw(pipeData, geometry->materials, deformation.matrix, bent ? &deformation : nullptr);
+    const RxPose* pose = PoseOf(atomic, geometry, pipeData.matrix);
+    _rxGCDefaultRenderCallback(pipeData, geometry->materials, pose);
     return true;
 }
 
@@ -132,6 +135,6 @@ bool RxDrawSector(RpWorldSector* sector) {
     pipeData.geometryFlags = FlagsOf(sector->mesh);
     pipeData.vertexBuffer = Instance(sector->mesh, sector->instance);
     _rxGCSectorDefaultLightingCallback(*sector, pipeData);
-    Draw(pipeData, sector->world->materials, nullptr, nullptr);
+    _rxGCDefaultRenderCallback(pipeData, sector->world->materials, nullptr);
     return true;
 }

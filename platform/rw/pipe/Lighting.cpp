@@ -158,12 +158,11 @@ void _rxGCChannelLightingSetup(RxGameCubePipeData& pipeData) {
     const uint8_t first = static_cast<uint8_t>(pipeData.lightMask & ~second);
     // Lit objects add the vertices' colour to what the lights give, others multiply with it.
     GXSetChanCtrl(GX_COLOR0A0, lit, !lit && prelit ? GX_SRC_REG_VTX : GX_SRC_REG, first, lit && prelit);
-    GXSetNumChans(second ? 2 : 1);
-    if (second) {
-        GXSetChanCtrl(GX_COLOR1A1, true, GX_SRC_REG, second);
-        GXSetChanAmbColor(GX_COLOR1A1, {0, 0, 0, 255});
-        GXSetChanMatColor(GX_COLOR1A1, {255, 255, 255, 255});
-    }
+    // Hooks may read the second colour of any object: it is black where no such light shines.
+    GXSetNumChans(2);
+    GXSetChanCtrl(GX_COLOR1A1, true, GX_SRC_REG, second);
+    GXSetChanAmbColor(GX_COLOR1A1, {0, 0, 0, 255});
+    GXSetChanMatColor(GX_COLOR1A1, {255, 255, 255, 255});
     LoadLights(pipeData, 1);
 }
 

@@ -72,7 +72,7 @@ void RwStartGraphics() {
     static constexpr RwDevice kDevice{BeginUpdate, [](RwCamera*) {}, Clear, Show, RxDrawAtomic, RxDrawSector};
     if (host::window().gl) {
         RwSetDevice(&kDevice);
-        RwRenderStateApplyAll();
+        RwRenderStateSetDefaults();
     }
 }
 

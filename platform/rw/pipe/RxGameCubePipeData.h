@@ -12,8 +12,10 @@ inline constexpr RwUInt32 RXGC_MAX_HW_LIGHTS = 8;
 
 struct RxGameCubePipeData {
     const RpAtomic* atomic = nullptr;  // null for a world sector
+    const RwMatrix* matrix = nullptr;  // leads to the world; null: the vertices are there
     RwUInt32 geometryFlags = 0;
     RxGameCubeVertexBuffer* vertexBuffer = nullptr;
+    bool hasPlainStages = false;  // the combiner is set up for a material without effects
 
     RwUInt32 lightChannels = 0;  // lights that have one of them shine on the object
     RwRGBAReal ambient;

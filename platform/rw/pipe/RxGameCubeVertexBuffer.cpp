@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <cstring>
 
-#include "platform/rw/RxDeformation.h"
-
 namespace {
 
 template <class T>
-void Spread(const T* values, size_t count, std::vector<RwUInt8>& vertices, RwUInt8 offset, RwUInt8 stride) {
+void Spread(const std::vector<T>& values, std::vector<RwUInt8>& vertices, RwUInt8 offset, RwUInt8 stride) {
     RwUInt8* to = vertices.data() + offset;
-    for (size_t i = 0; i < count; ++i, to += stride) {
-        std::memcpy(to, &values[i], sizeof(T));
+    for (const T& value : values) {
+        std::memcpy(to, &value, sizeof value);
+        to += stride;
     }
 }
 
@@ -37,9 +36,7 @@ gx::VertexFormat FormatOf(const RpMesh& mesh) {
 
 std::vector<RwUInt8> Interleave(const RpMesh& mesh, const gx::VertexFormat& format) {
     std::vector<RwUInt8> vertices(mesh.vertices.size() * format.stride);
-    const auto spread = [&](const auto& values, RwUInt8 offset) {
-        Spread(values.data(), values.size(), vertices, offset, format.stride);
-    };
+    const auto spread = [&](const auto& values, RwUInt8 offset) { Spread(values, vertices, offset, format.stride); };
     spread(mesh.vertices, format.position);
     spread(mesh.normals, format.normal);
     spread(mesh.prelights, format.color[0]);
@@ -104,24 +101,22 @@ void RxGameCubeVertexBuffer::WantHalvedPrelight(bool halved) {
     flags = halved ? flags | kWantsHalves : flags & ~kWantsHalves;
 }
 
-void RxGameCubeVertexBuffer::_rwDlVtxFmtSetup(const RxDeformation* deformation) {
-    const bool wants = flags & kWantsHalves;
-    if (format.color[0] != gx::VertexFormat::kAbsent && wants != !!(flags & kIsHalved)) {
+void RxGameCubeVertexBuffer::_rwDlVtxFmtSetup(const RxPose* pose) {
+    const bool wants = flags & kWantsHalves, halved = flags & kIsHalved;
+    if (wants != halved && format.color[0] != gx::VertexFormat::kAbsent) {
         (wants ? RwBravelRVLHDRPrelightApply : RwBravelRVLHDRPrelightRemove)(
             {vertices.data() + format.color[0], static_cast<RwUInt32>(NumVertices()), format.stride});
         flags ^= kIsHalved;
         m_isStale = true;
     }
-    if (deformation) {
-        static std::vector<RwUInt8> bent;
-        bent = vertices;
-        Spread(deformation->vertices, NumVertices(), bent, format.position, format.stride);
-        if (format.normal != gx::VertexFormat::kAbsent) {
-            Spread(deformation->normals, NumVertices(), bent, format.normal, format.stride);
-        }
-        buffer->load(bent.data(), NumVertices());
+    if (pose) {
+        static std::vector<RwUInt8> posed;
+        posed = vertices;
+        Spread(pose->vertices, posed, format.position, format.stride);
+        Spread(pose->normals, posed, format.normal, format.stride);
+        buffer->load(posed.data(), NumVertices());
     } else if (m_isStale) {
         buffer->load(vertices.data(), NumVertices());
     }
-    m_isStale = deformation != nullptr;
+    m_isStale = pose != nullptr;
 }

@@ -7,7 +7,10 @@
 #include "platform/rw/RpMesh.h"
 #include "platform/rw/RwResources.h"
 
-struct RxDeformation;
+// The places of a mesh's vertices when they aren't its own.
+struct RxPose {
+    std::vector<RwV3d> vertices, normals;
+};
 
 // One attribute of many vertices.
 struct RxGameCubeVertexAttribute {
@@ -30,7 +33,7 @@ struct RxGameCubeVertexBuffer : RwResEntry {
 
     void WantHalvedPrelight(bool halved);
     // Brings the chip's vertices up to date for a draw; null: the mesh's own shape.
-    void _rwDlVtxFmtSetup(const RxDeformation* deformation);
+    void _rwDlVtxFmtSetup(const RxPose* pose);
 
     RwUInt32 flags = 0;
     gx::VertexFormat format;
