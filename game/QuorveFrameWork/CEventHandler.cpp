@@ -253,8 +253,8 @@ void QueueMsg(const CMsg& msg, CEventHandler* sender) {
 }
 
 void FlushQueuedMsgs() {
-    // What is queued meanwhile waits for the next flush.
-    for (uint32_t left = s_queueLength; left > 0; --left) {
+    // What is queued meanwhile waits for the next flush, which a handler may ask for.
+    for (uint32_t left = s_queueLength; left > 0 && s_queueLength > 0; --left) {
         QueuedMsg queued = std::exchange(s_queue[s_queueStart], {});
         s_queueStart = (s_queueStart + 1) % kQueueSize;
         --s_queueLength;
