@@ -87,6 +87,8 @@ public:
     void DestroyEntity(CAttributeHandler* entity);
     size_t GetEntityCount() const { return m_entities.size(); }
 
+    // It makes or destroys entities, which may purge: neither it nor they are taken away meanwhile.
+    bool IsBusy() const { return m_busy > 0; }
     // An entity that leaves takes its whole list with it.
     void SetRunTime() { m_kind = kRunTimeInstance; }
     bool IsRunTime() const { return m_kind == kRunTimeInstance; }
@@ -95,6 +97,7 @@ public:
 
 private:
     enum Kind { kStream, kInstance, kRunTimeInstance };
+    class Busy;
 
     void Build(const std::vector<Packet>& packets, const CreationOptions& options);
     CAttributeHandler* Create(const CAttributePacket& packet, const CreationOptions& options);
@@ -109,6 +112,7 @@ private:
     CAssetList* m_parent = nullptr;  // the stream list that this is an instance of
     CZone* m_owner = nullptr;
     int m_refCount = 0;
+    int m_busy = 0;
     bool m_locked = false;
     std::vector<Packet> m_packets;      // what entities are made of
     std::vector<Packet> m_keptPackets;  // what else the living entities point into
