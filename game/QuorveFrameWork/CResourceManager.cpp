@@ -117,7 +117,7 @@ CResource* CResourceManager::LoadUnmanaged(const char* name, const char* type, R
     const CStreamPart part(stream, size);
     CResource* resource = part.GetBytes().size() == size ? Read(part.GetBytes(), name, type, id) : nullptr;
     if (!resource) {
-        RWS_WARNING("The " << type << " \"" << name << "\" is damaged");
+        RWS_WARNING("The " << type << " \"" << name << "\" (" << id << ") is damaged");
         return nullptr;
     }
     resource->m_name = name;
