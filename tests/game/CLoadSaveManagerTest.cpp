@@ -131,7 +131,10 @@ TEST_F(SaveManager, OtherProfilesAreNeverTouched) {
     EXPECT_EQ(FileOf("Save000"), ann);
     EXPECT_EQ(m_saves->GetSlotStatus(1), slotValid);
 
+    m_saves->LeaveProfile();  // a zone was launched without one
     m_saves->SetSaveSlot(1);
+    EXPECT_EQ(Save(), sErrSaveDisabled);
+    ASSERT_EQ(Load(1), sOk);
     EXPECT_EQ(Delete(1), sOk);
     EXPECT_EQ(Save(), sErrSaveDisabled);  // the deleted profile doesn't come back
     EXPECT_EQ(Delete(3), sErrInvalidSlot);
