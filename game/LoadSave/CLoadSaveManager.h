@@ -23,7 +23,6 @@ namespace LoadSave {
 
 class CLoadSaveManager : public RWS::CAttributeHandler, public RWS::CEventHandler {
 public:
-    static constexpr unsigned kNumSlots = 3;  // larger numbers are developers' files
     using Callback = std::function<void(Status)>;
 
     CLoadSaveManager();

@@ -232,6 +232,22 @@ TEST_F(SaveManager, FailedWritesAreToldAndKeepTheOldFile) {
     EXPECT_EQ(Get(), 2);
 }
 
+// What is written after the profile can't spoil it.
+TEST_F(SaveManager, FailuresBehindTheProfileAreTold) {
+    ASSERT_EQ(Create(0), sOk);
+    int value = 1;
+    for (const char* name : {"banner.bin", "SaveStatus"}) {
+        std::filesystem::remove(nandPath(name));
+        std::filesystem::create_directory(nandPath(name));
+        Set(++value);
+        EXPECT_EQ(Save(), sErrGeneric) << name;
+        std::filesystem::remove(nandPath(name));
+        ASSERT_EQ(Load(0), sOk);
+        EXPECT_EQ(Get(), value);
+        EXPECT_EQ(Save(), sOk) << name;
+    }
+}
+
 TEST_F(SaveManager, TheBannerShowsTheDiscsImages) {
     const auto images = [](uint32_t count, uint32_t size) {
         assets::Bytes file;
