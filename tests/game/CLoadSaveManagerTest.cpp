@@ -273,6 +273,34 @@ TEST_F(SaveManager, DevelopersReadTheStateAsText) {
     EXPECT_EQ(FileOf("Debug/State.txt"), PersistantData::GetRoot()->DumpToBuffer());
 }
 
+// Files in the folder "Debug" are states that developers keep.
+TEST_F(SaveManager, DevelopersLoadTheFilesThatTheyKeep) {
+    const auto edit = [](const char* label) {
+        RWS::DebugMenu::Add("LoadSave")->Find(label)->Edit(1);
+        RWS::MainLoop::sUpdateData frame;
+        RWS::SendMsg(RWS::iMsgPausedTick, &frame);
+    };
+    edit("Create Debug Save");
+    Idle();
+    Set(5);
+    ASSERT_EQ(Save(), sOk);
+    std::filesystem::create_directory(nandPath("Debug"));
+    for (const char* name : {"Debug/Dbg000007", "Debug/Notes.txt"}) Overwrite(name, FileOf("Save000"));
+    Set(6);
+    edit("Invoke Debug Save");
+    Idle();
+
+    edit("Loaded File");
+    edit("Invoke Debug Load");
+    Idle();
+    EXPECT_EQ(Get(), 5);
+    EXPECT_EQ(Save(), sErrSaveDisabled);  // it is no profile
+    edit("Loaded File");
+    edit("Invoke Debug Load");
+    Idle();
+    EXPECT_EQ(Get(), 6);
+}
+
 TEST_F(SaveManager, TooMuchDataIsNotSaved) {
     ASSERT_EQ(Create(0), sOk);
     const std::string good = FileOf("Save000");
