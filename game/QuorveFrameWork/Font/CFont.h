@@ -60,6 +60,7 @@ public:
 
     const char* GetName() const { return m_name.c_str(); }
     float GetBaseSize() const { return m_baseSize; }
+    RwTexture* GetTexture() const { return m_texture; }
 
     // Returns where the text goes on when the box was full (at least one line is always drawn), or null.
     //
