@@ -92,6 +92,9 @@ public:
                  bool* scrollFinished, const RwV2d* scrollOffset, std::vector<rwGameCube2DVertex>& vertices) const;
 
 private:
+    // In pixels: a box that was computed from a measure holds what was measured.
+    static constexpr float kTolerance = 0.01f;
+
     struct Line {
         size_t begin, end;  // without the spaces at its end
         size_t next;
