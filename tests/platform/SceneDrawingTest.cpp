@@ -1,3 +1,4 @@
+#include "platform/rw/RtCharset.h"
 #include "platform/rw/RwIm2D.h"
 #include "platform/rw/RwIm3D.h"
 #include "platform/rw/RwRenderState.h"
@@ -77,6 +78,23 @@ TEST_F(SceneDrawingTest, ImmediateDrawingBringsItsOwnStates) {
     expect(322, 238, {50, 50, 50});
     RwCameraEndUpdate(camera);
     RwTextureDestroy(halves);
+}
+
+TEST_F(SceneDrawingTest, TextOfTheDevelopers) {
+    const RwRGBA fore{255, 255, 255, 255}, back{0, 0, 0, 128};
+    RtCharset* charset = RtCharsetCreate(&fore, &back);
+    Draw();
+    RwCameraBeginUpdate(camera);
+    for (int line = 0; line < 3; ++line) {
+        std::string text;
+        for (int letter = 0; letter < 32; ++letter) text += char(' ' + line * 32 + letter);
+        RtCharsetPrint(charset, text.c_str(), 8, 8 + 14 * line);
+    }
+    RtCharsetPrint(charset, "Frames Per Second 30", 8, 64);
+    RtCharsetFlush(charset);
+    RwCameraEndUpdate(camera);
+    expectPicture("Text", 280, 90);
+    RtCharsetDestroy(charset);
 }
 
 }  // namespace
