@@ -84,7 +84,13 @@ void RwStartGraphics() {
 
 void RwGameCubeSetCopyClear(bool armed) { s_armsClears = armed; }
 
-void RwGameCubeCameraTextureFlush(RwRaster* raster) {
+void RwGameCubeCameraTextureFlushWithCopyFormat(RwRaster* raster, GXCopyFormat format) {
+    gx::Texture& texture = *RxRasterGetTexture(raster);
+    if (format == GX_CTF_RGBA8) {
+        texture.spreadNothing();
+    } else {
+        texture.spread(format == GX_CTF_R8 ? GX_CH_RED : GX_CH_ALPHA);
+    }
     const std::optional<gx::Clear> clear = TakeArmedClear();
-    gx::copy(RectOf(raster), *RxRasterGetTexture(raster), false, clear ? &*clear : nullptr);
+    gx::copy(RectOf(raster), texture, false, clear ? &*clear : nullptr);
 }
