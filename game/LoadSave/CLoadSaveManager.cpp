@@ -2,19 +2,19 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <memory>
 
+#include "game/LoadSave/Banner.h"
+#include "game/LoadSave/DebugEntries.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/Objects/Settings/Options.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
-#include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/os.h"
-#include "platform/console/tpl.h"
 
 namespace LoadSave {
 
@@ -29,8 +29,6 @@ const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<C
 
 constexpr const char* sc_saveStatusFileName = "SaveStatus";
 constexpr const char* sc_bannerFileName = "banner.bin";
-constexpr const char16_t* sc_bannerTitle = u"Tarvoni";
-constexpr const char16_t* sc_bannerComment = u"";
 
 // What all the files take together.
 constexpr uint32_t kBlocks = 17, kInodes = 5;
@@ -51,11 +49,6 @@ Status StatusOfSpace(const FlashFile::Result& check) {
     if (check.missing & 0x5) return sErrNoSpaceFile;
     if (check.missing & 0xA) return sErrNoSpaceNode;
     return check.missing ? sErrGeneric : sOk;
-}
-
-float FrameTick(const RWS::CMsg& msg) {
-    const auto* data = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData);
-    return data ? data->FrameTick : 0;
 }
 
 }  // namespace
@@ -79,11 +72,12 @@ CLoadSaveManager::CLoadSaveManager() {
         LinkMsg(*id);
     }
     Settings::Options::Store(m_saveStatus);
+    if constexpr (kDeveloper) AddDebugEntries();
 }
 
 CLoadSaveManager::~CLoadSaveManager() {
     FlashFile::Forget();
-    if (m_busy) gNeighbours.BanHomeMenu(false);
+    if (m_busy) EnableHomeMenu(eHBB_LoadSave);
     for (auto* id : {&AutoSaveGame, &ForceAutoSaveGame, &FullSaveGame}) UnRegisterMsg(*id);
     if (ms_instance == this) ms_instance = nullptr;
 }
@@ -96,25 +90,7 @@ CLoadSaveManager* CLoadSaveManager::GetInstance() {
 void CLoadSaveManager::PostCreate(const RWS::CAttributePacket* packet) {
     CAttributeHandler::PostCreate(packet);
     RefreshSlotDataAsync();
-    LoadBannerImages();
-}
-
-void CLoadSaveManager::LoadBannerImages() {
-    NANDInitBanner(&m_banner, 0, sc_bannerTitle, sc_bannerComment);
-    std::ranges::fill(m_banner.iconSpeed, uint8_t{0xAA});  // 2, the normal one, for each icon
-    const auto load = [](const char* file, auto copy) {
-        uint32_t size = 0;
-        const std::unique_ptr<char[]> bytes(RWS::FileSystem::LoadFile(file, &size));
-        if (bytes)
-            copy([&](uint32_t index, auto& image) {
-                const std::span<const uint8_t> source = TPLImage(bytes.get(), size, index);
-                std::copy_n(source.begin(), std::min(source.size(), sizeof image), image);
-            });
-    };
-    load("savebanner.tpl", [&](auto copyImage) { copyImage(0, m_banner.bannerTexture); });
-    load("saveicon.tpl", [&](auto copyImage) {
-        for (uint32_t i = 0; i < std::size(m_banner.iconTexture); ++i) copyImage(i, m_banner.iconTexture[i]);
-    });
+    InitBanner(m_banner);
 }
 
 void CLoadSaveManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
@@ -135,13 +111,13 @@ const SlotInfo& CLoadSaveManager::GetSlotData(unsigned slot) const { return m_sl
 void CLoadSaveManager::Begin(Callback callback, bool banHomeMenu) {
     m_busy = true;
     m_callback = std::move(callback);
-    if (banHomeMenu) gNeighbours.BanHomeMenu(true);
+    if (banHomeMenu) DisableHomeMenu(eHBB_LoadSave);
 }
 
 void CLoadSaveManager::End(Status status) {
     m_busy = false;
     if (m_callback) m_results.emplace_back(std::exchange(m_callback, nullptr), status);
-    gNeighbours.BanHomeMenu(false);
+    EnableHomeMenu(eHBB_LoadSave);
 }
 
 // --- Listing the slots, then reading the options. ---
@@ -229,9 +205,9 @@ Status CLoadSaveManager::CreateGameAsync(Callback callback) {
     Begin(std::move(callback));
     const unsigned slot = m_saveStatus.mLastSlotUsed;
     if (GetSlotStatus(slot) == slotInvalid) {
-        FlashFile::CheckSpace(kBlocks, kInodes, [this](const FlashFile::Result& check) {
+        FlashFile::CheckSpace(kBlocks, kInodes, [=, this](const FlashFile::Result& check) {
             const Status status = StatusOfSpace(check);
-            status == sOk ? CreateSlot(0) : End(status);
+            status == sOk ? CreateSlots(0, slot) : End(status);
         });
     } else {
         WriteSlot(slot);
@@ -240,12 +216,11 @@ Status CLoadSaveManager::CreateGameAsync(Callback callback) {
 }
 
 // Files of other slots that are missing are made as empty slots; existing ones are never touched.
-void CLoadSaveManager::CreateSlot(unsigned slot) {
-    const unsigned chosen = m_saveStatus.mLastSlotUsed;
+void CLoadSaveManager::CreateSlots(unsigned slot, unsigned chosen) {
     if (slot == kNumSlots) return WriteSlot(chosen);
-    if (slot == chosen) return CreateSlot(slot + 1);
+    if (slot == chosen) return CreateSlots(slot + 1, chosen);
     FlashFile::Create(SlotPath(slot), [=, this](const FlashFile::Result& creation) {
-        if (creation.open == NAND_RESULT_EXISTS) return CreateSlot(slot + 1);
+        if (creation.open == NAND_RESULT_EXISTS) return CreateSlots(slot + 1, chosen);
         if (creation.open != NAND_RESULT_OK) return End(sErrGeneric);
 
         const SlotInfo info = SlotInfo::Deleted(OSGetTime());
@@ -254,7 +229,7 @@ void CLoadSaveManager::CreateSlot(unsigned slot) {
         FlashFile::Write(SlotPath(slot), bytes, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
             if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
             m_slotInfo[slot] = info;
-            CreateSlot(slot + 1);
+            CreateSlots(slot + 1, chosen);
         });
     });
 }
@@ -341,6 +316,7 @@ void CLoadSaveManager::WriteStatus() {
 // --- Ticks and messages. ---
 
 void CLoadSaveManager::Update(float frameTick) {
+    StoreLoadData();
     m_autoSaveTimer = std::max(m_autoSaveTimer - frameTick, 0.f);
     // A callback may begin the next request, which has a callback of its own.
     for (const auto& [callback, status] : std::exchange(m_results, {})) callback(status);
@@ -354,29 +330,27 @@ void CLoadSaveManager::Update(float frameTick) {
     m_autoSaveTimer = kAutoSaveDelay;
 }
 
-void CLoadSaveManager::RunningTick(RWS::CMsg& msg) {
-    PausedTick(msg);
-    if (const float tick = FrameTick(msg)) {
-        CSettingsManager::SetValue(Settings::realTotalGameTime,
-                                   CSettingsManager::GetValue(Settings::realTotalGameTime) + tick);
-    }
+void CLoadSaveManager::RunningTick(const RWS::MainLoop::sUpdateData& frame) {
+    Update(frame.FrameTick);
+    const float time = CSettingsManager::GetValue(Settings::realTotalGameTime) + frame.FrameTick;
+    CSettingsManager::SetValue(Settings::realTotalGameTime, time);
 }
 
-void CLoadSaveManager::PausedTick(RWS::CMsg& msg) {
-    StoreLoadData();
-    Update(FrameTick(msg));
+void CLoadSaveManager::PausedTick(const RWS::MainLoop::sUpdateData& frame) {
+    if constexpr (kDeveloper) RunDebugEntries(*this);
+    Update(frame.FrameTick);
 }
 
-void CLoadSaveManager::RequestAutoSave(RWS::CMsg&) {
+void CLoadSaveManager::RequestAutoSave() {
     if (m_saveRequest != sveFull) m_saveRequest = sveAuto;
 }
 
-void CLoadSaveManager::ForceAutoSave(RWS::CMsg& msg) {
+void CLoadSaveManager::ForceAutoSave() {
     m_autoSaveTimer = 0;
-    RequestAutoSave(msg);
+    RequestAutoSave();
 }
 
-void CLoadSaveManager::RequestFullSave(RWS::CMsg&) {
+void CLoadSaveManager::RequestFullSave() {
     m_autoSaveTimer = 0;
     m_saveRequest = sveFull;
     if (auto* tracker = ProgressTracking::CGameStatTracker::GetInstance()) tracker->SaveToPersistantData();

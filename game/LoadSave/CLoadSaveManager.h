@@ -62,21 +62,20 @@ private:
     // Each leads to the next, or to the end.
     void ListSlot(unsigned slot);
     void ReadStatus(Status result);
-    void CreateSlot(unsigned slot);
+    void CreateSlots(unsigned slot, unsigned chosen);
     void WriteSlot(unsigned slot);
     void WriteBanner();
     void WriteStatus();
 
     bool GenerateSaveData(bool newProfile, bool autoOnly);
     void StoreLoadData();
-    void LoadBannerImages();
 
     void Update(float frameTick);
-    void RunningTick(RWS::CMsg& msg);
-    void PausedTick(RWS::CMsg& msg);
-    void RequestAutoSave(RWS::CMsg& msg);
-    void ForceAutoSave(RWS::CMsg& msg);
-    void RequestFullSave(RWS::CMsg& msg);
+    void RunningTick(const RWS::MainLoop::sUpdateData& frame);
+    void PausedTick(const RWS::MainLoop::sUpdateData& frame);
+    void RequestAutoSave();
+    void ForceAutoSave();
+    void RequestFullSave();
 
     static const RWS::Attribute<CLoadSaveManager> kAttributes[];
     static CLoadSaveManager* ms_instance;

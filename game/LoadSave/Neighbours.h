@@ -21,7 +21,6 @@ struct Neighbours {
     void (*SetGammaValue)(int level) = [](int) {};
 
     // Menus and displays.
-    void (*BanHomeMenu)(bool banned) = [](bool) {};
     const char16_t* (*GetProfileName)(unsigned slot) = [](unsigned) { return u""; };
     void (*ShowSaveNotice)(bool full) = [](bool) {};
     void (*ResetHud)() = [] {};
@@ -29,6 +28,7 @@ struct Neighbours {
     void (*DesignerTrace)(const char* line) = [](const char*) {};
 
     // Zones and characters.
+    const char* (*GetActiveLevelName)() = [] { return ""; };
     const char* (*GetZoneName)(const CZone* zone) = [](const CZone*) { return ""; };
     uint32_t (*GetCharacterType)(const Characters::CCharacterBehaviour*) = [](const auto*) { return 0u; };
     float (*GetCurrentHealth)(const Characters::CCharacterBehaviour*) = [](const auto*) { return 0.f; };

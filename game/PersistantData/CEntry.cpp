@@ -6,6 +6,7 @@
 
 #include "game/PersistantData/SaveGroups.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Core/HostIO.h"
 #include "platform/host/host.h"
 
 namespace PersistantData {
@@ -15,12 +16,18 @@ namespace {
 // What a value of the type takes; custom blocks tell it themselves.
 int SizeOf(DataType type, const void* data, int size) {
     switch (type) {
-        case DataType_container: return 0;
-        case DataType_bool: return 1;
-        case DataType_double: return 8;
-        case DataType_string: return data ? static_cast<int>(std::strlen(static_cast<const char*>(data))) + 1 : 0;
-        case DataType_custom: return size;
-        default: return 4;
+        case DataType_container:
+            return 0;
+        case DataType_bool:
+            return 1;
+        case DataType_double:
+            return 8;
+        case DataType_string:
+            return data ? static_cast<int>(std::strlen(static_cast<const char*>(data))) + 1 : 0;
+        case DataType_custom:
+            return size;
+        default:
+            return 4;
     }
 }
 
@@ -82,7 +89,8 @@ const CEntry* CEntry::FindTyped(EntryName name, DataType type) const {
 
 const CEntry* CEntry::Get(EntryName name, const char*& text) const {
     const CEntry* entry = FindTyped(name, DataType_string);
-    if (entry) text = entry->mType == DataType_string ? reinterpret_cast<const char*>(entry->mData.bytes.get()) : nullptr;
+    if (entry)
+        text = entry->mType == DataType_string ? reinterpret_cast<const char*>(entry->mData.bytes.get()) : nullptr;
     return entry;
 }
 
@@ -161,15 +169,33 @@ void CEntry::Dump(std::string& out, int depth) const {
     char line[64];
     line[0] = 0;
     switch (mType) {
-        case DataType_container: std::snprintf(line, sizeof line, "[%d]", name); break;
-        case DataType_bool: std::snprintf(line, sizeof line, "[%d] BOOL   %i", name, read(uint8_t{})); break;
-        case DataType_int: std::snprintf(line, sizeof line, "[%d] INT    %i", name, read(int32_t{})); break;
-        case DataType_uint: std::snprintf(line, sizeof line, "[%d] UINT   %i", name, read(int32_t{})); break;
-        case DataType_long: std::snprintf(line, sizeof line, "[%d] LONG   %i", name, read(int32_t{})); break;
-        case DataType_float: std::snprintf(line, sizeof line, "[%d] FLOAT  %f", name, read(float{})); break;
-        case DataType_double: std::snprintf(line, sizeof line, "[%d] DOUBLE %g", name, read(double{})); break;
-        case DataType_string: std::snprintf(line, sizeof line, "[%d] STRING ", name); break;
-        case DataType_custom: std::snprintf(line, sizeof line, "[%d] CUSTOM %db", name, mData.size); break;
+        case DataType_container:
+            std::snprintf(line, sizeof line, "[%d]", name);
+            break;
+        case DataType_bool:
+            std::snprintf(line, sizeof line, "[%d] BOOL   %i", name, read(uint8_t{}));
+            break;
+        case DataType_int:
+            std::snprintf(line, sizeof line, "[%d] INT    %i", name, read(int32_t{}));
+            break;
+        case DataType_uint:
+            std::snprintf(line, sizeof line, "[%d] UINT   %i", name, read(int32_t{}));
+            break;
+        case DataType_long:
+            std::snprintf(line, sizeof line, "[%d] LONG   %i", name, read(int32_t{}));
+            break;
+        case DataType_float:
+            std::snprintf(line, sizeof line, "[%d] FLOAT  %f", name, read(float{}));
+            break;
+        case DataType_double:
+            std::snprintf(line, sizeof line, "[%d] DOUBLE %g", name, read(double{}));
+            break;
+        case DataType_string:
+            std::snprintf(line, sizeof line, "[%d] STRING ", name);
+            break;
+        case DataType_custom:
+            std::snprintf(line, sizeof line, "[%d] CUSTOM %db", name, mData.size);
+            break;
     }
     out.append(depth, '\t').append(line).append(text).append("\n");
     for (const auto& child : mList) child->Dump(out, depth + 1);
@@ -181,8 +207,12 @@ std::string CEntry::DumpToBuffer() const {
     return text;
 }
 
-void CEntry::DumpToTTY() const {
-    host::log("****** DUMP START ******\n" + DumpToBuffer() + "****** DUMP END ******");
+void CEntry::DumpToTTY() const { host::log("****** DUMP START ******\n" + DumpToBuffer() + "****** DUMP END ******"); }
+
+void CEntry::DumpToFile(const char* name) const {
+    const std::string text = DumpToBuffer();
+    RWS::Utils::DebugIO::HostIO file;
+    if (file.Open(("host0:" + std::string(name)).c_str())) file.Write(text.data(), text.size());
 }
 
 }  // namespace PersistantData

@@ -1,9 +1,10 @@
 // The store of everything that outlives a zone: a tree of typed, named values.
 //
-// Each value has a working copy, which the game reads and writes, and a committed copy, which a save writes and a revert
-// returns to. Names are kept as hashes that ignore letter case. A look-up tries the entry itself before its children and
-// goes no deeper. Buffers never shrink: a shorter value lies at the start of the old one's, and the size that is told is
-// the buffer's. Reading or writing with another type than the entry's is reported, then done as far as the sizes allow.
+// Each value has a working copy, which the game reads and writes, and a committed copy, which a save writes and a
+// revert returns to. Names are kept as hashes that ignore letter case. A look-up tries the entry itself before its
+// children and goes no deeper. Buffers never shrink: a shorter value lies at the start of the old one's, and the size
+// that is told is the buffer's. Reading or writing with another type than the entry's is reported, then done as far as
+// the sizes allow.
 //
 // Game code uses the accessors of SaveDataValue.h.
 #pragma once
@@ -63,7 +64,9 @@ struct Stored<float> : StoredAs<DataType_float, float> {};
 template <>
 struct Stored<double> : StoredAs<DataType_double, double> {};
 template <class T>
-concept Number = requires { Stored<T>::type; };
+concept Number = requires {
+    Stored<T>::type;
+};
 
 class CEntry {
 public:
@@ -73,8 +76,8 @@ public:
     DataType GetType() const { return mType; }
     const CEntryList& GetChildren() const { return mList; }
 
-    // Each returns the entry that holds the value now. Text and custom blocks are copied; a null text is stored as such,
-    // other null data as zeroes.
+    // Each returns the entry that holds the value now. Text and custom blocks are copied; a null text is stored as
+    // such, other null data as zeroes.
     CEntry* Set(EntryName name, DataType type, const void* data, int size = -1);
     CEntry* Set(EntryName name, const char* text) { return Set(name, DataType_string, text); }
     CEntry* Set(EntryName name, const void* data, int size) { return Set(name, DataType_custom, data, size); }
@@ -115,8 +118,8 @@ public:
     static void CommitAll();
     static void RevertAll();
 
-    // The entry and all below it as a block: "SHSV", u16 version, u16 flags, u32 CRC-32 and u32 size of what follows, then
-    // the entries. Big-endian.
+    // The entry and all below it as a block: "SHSV", u16 version, u16 flags, u32 CRC-32 and u32 size of what follows,
+    // then the entries. Big-endian.
     int GetRequiredSaveBufferSize() const;  // INT_MAX when something in the tree is too large for the format
     // Commits, then writes. 0, with nothing changed, when it doesn't fit.
     int SaveToBuffer(void* buffer, int bufferSize);
@@ -129,6 +132,7 @@ public:
     // Developer lists of the tree.
     std::string DumpToBuffer() const;
     void DumpToTTY() const;
+    void DumpToFile(const char* name) const;
 
 private:
     struct Buffer {

@@ -1,5 +1,5 @@
-// Entries as bytes. An entry is u32 name hash, u32 (value size << 16 | children << 4 | type), the value padded with zeros
-// to a multiple of 4, and the children. Numbers are big-endian, texts and custom blocks as they are.
+// Entries as bytes. An entry is u32 name hash, u32 (value size << 16 | children << 4 | type), the value padded with
+// zeros to a multiple of 4, and the children. Numbers are big-endian, texts and custom blocks as they are.
 #include <algorithm>
 #include <climits>
 #include <cstring>
@@ -60,11 +60,16 @@ private:
 
     static bool IsValueSound(const EntryHeader& entry, const uint8_t* value) {
         switch (entry.type) {
-            case DataType_container: return entry.size == 0;
-            case DataType_double: return entry.size == 8;
-            case DataType_string: return entry.size == 0 || std::memchr(value, 0, entry.size);
-            case DataType_custom: return entry.size > 0;
-            default: return entry.type < DataType_custom && entry.size == 4;
+            case DataType_container:
+                return entry.size == 0;
+            case DataType_double:
+                return entry.size == 8;
+            case DataType_string:
+                return entry.size == 0 || std::memchr(value, 0, entry.size);
+            case DataType_custom:
+                return entry.size > 0;
+            default:
+                return entry.type < DataType_custom && entry.size == 4;
         }
     }
 

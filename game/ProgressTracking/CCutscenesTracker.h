@@ -20,10 +20,10 @@ public:
     bool IsInMovie() const { return m_isInMovie; }
 
 private:
-    void StartIGC(RWS::CMsg&) { m_isInIGC = true; }
-    void EndIGC(RWS::CMsg&) { m_isInIGC = false; }
-    void StartMovie(RWS::CMsg&) { m_isInMovie = true; }
-    void EndMovie(RWS::CMsg&) { m_isInMovie = false; }
+    void StartIGC() { m_isInIGC = true; }
+    void EndIGC() { m_isInIGC = false; }
+    void StartMovie() { m_isInMovie = true; }
+    void EndMovie() { m_isInMovie = false; }
     void SwitchFMA(RWS::CMsg& msg) { m_isInFMA = RWS::MsgGetInt(msg) != 0; }
 
     static const RWS::Attribute<CCutscenesTracker> kAttributes[];

@@ -153,11 +153,10 @@ CharacterType CSessionData::GetPlayerCharacterType(uint32_t characterFilter) {
     }
 }
 
-void CSessionData::Tick(RWS::CMsg& msg) {
-    const float step = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData)->FrameTick;
-    mSharedData.gameTime += step;
+void CSessionData::Tick(const RWS::MainLoop::sUpdateData& frame) {
+    mSharedData.gameTime += frame.FrameTick;
     for (unsigned i = 0; i < kNumPlayers; ++i) {
-        mPlayer[i].hitCountTimeout -= step;
+        mPlayer[i].hitCountTimeout -= frame.FrameTick;
         if (mPlayer[i].hitCountTimeout > 0) continue;
         if (auto* character = GetPlayerCharacter(i)) gNeighbours.SetHitCounter(character, 0);
     }

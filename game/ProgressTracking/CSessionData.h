@@ -83,7 +83,7 @@ public:
     static CharacterType GetPlayerCharacterType(uint32_t characterFilter);
 
 private:
-    void Tick(RWS::CMsg& msg);
+    void Tick(const RWS::MainLoop::sUpdateData& frame);
     void OnHealthChanged(RWS::CMsg& msg);
     void OnEnemyKilled(RWS::CMsg& msg);
     void OnPlayerCharacterSelect(RWS::CMsg& msg);

@@ -35,11 +35,12 @@ Registry& GetRegistry() {
     return registry;
 }
 
-// What nobody knows how to read.
+// What nobody knows how to read, with a zero behind it for those who take it as text.
 class CRawResource : public CResource {
 public:
     explicit CRawResource(std::span<const uint8_t> bytes)
         : CResource(nullptr, static_cast<uint32_t>(bytes.size())), m_bytes(bytes.begin(), bytes.end()) {
+        m_bytes.push_back(0);
         m_data = m_bytes.data();
     }
 
@@ -59,7 +60,10 @@ CResource* Read(std::span<const uint8_t> bytes, const char* name, const char* ty
     if (!loader) return new CRawResource(bytes);
     const StreamPtr stream = OpenBytes(bytes);
     RwChunkHeaderInfo header;
-    if (!loader->raw && !RwStreamReadChunkHeaderInfo(stream.get(), &header)) return nullptr;
+    if (!loader->raw && (!RwStreamReadChunkHeaderInfo(stream.get(), &header) ||
+                         header.length != bytes.size() - RwStreamGetPosition(stream.get()))) {
+        return nullptr;
+    }
     return loader->load({stream.get(), static_cast<uint32_t>(bytes.size()), header.type, id, name});
 }
 

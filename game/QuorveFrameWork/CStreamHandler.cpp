@@ -67,13 +67,12 @@ void LoadAsset(CChunkReader& chunk, CAssetList& list) {
 }
 
 void EmbedAsset(CChunkReader& chunk, CAssetList& list) {
-    const RWSGUID id = chunk.GUID();
-    const uint32_t size = chunk.U32();
-    const char* name = chunk.Text();
-    const char* type = chunk.Text();
-    chunk.Text();  // the path that it was made from
-    const StreamPtr data = OpenBytes(chunk.Take(size));
-    if (chunk.IsGood()) AddResource(CResourceManager::Load(name, type, data.get(), size, id), list);
+    const EmbeddedAsset asset(chunk);
+    const StreamPtr data = OpenBytes(asset.data);
+    if (chunk.IsGood()) {
+        const auto size = static_cast<uint32_t>(asset.data.size());
+        AddResource(CResourceManager::Load(asset.name, asset.type, data.get(), size, asset.id), list);
+    }
 }
 
 void UnloadAsset(CChunkReader& chunk, CAssetList& list) {
@@ -117,6 +116,14 @@ bool ReadChunk(uint32_t type, std::span<const uint8_t> bytes, CAssetList& list) 
 }
 
 }  // namespace
+
+EmbeddedAsset::EmbeddedAsset(CChunkReader& chunk) : id(chunk.GUID()) {
+    const uint32_t size = chunk.U32();
+    name = chunk.Text();
+    type = chunk.Text();
+    chunk.Text();  // the path that it was made from
+    data = chunk.Take(size);
+}
 
 bool CStreamHandler::Read(RwStream* stream, CAssetList& list) {
     RwChunkHeaderInfo header;

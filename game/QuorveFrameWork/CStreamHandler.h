@@ -2,11 +2,15 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
+
+#include "game/QuorveFrameWork/RWSGUID.h"
 
 struct RwStream;
 
 namespace RWS {
 
+class CChunkReader;
 namespace AssetTracker {
 class CAssetList;
 }
@@ -25,6 +29,15 @@ enum StreamChunk : uint32_t {
 };
 
 inline constexpr uint32_t kStreamVersion = 1;
+
+// What a kChunkEmbedAsset holds; it lies in the chunk. Ask the reader whether all of it was there.
+struct EmbeddedAsset {
+    explicit EmbeddedAsset(CChunkReader& chunk);
+
+    RWSGUID id;
+    const char *name, *type;
+    std::span<const uint8_t> data;
+};
 
 class CStreamHandler {
 public:

@@ -29,7 +29,7 @@ constexpr uint32_t GetStringHash(eHashSpace, const char* text, unsigned max = kW
 constexpr uint32_t GetStringHashCI(const char* text, unsigned max = kWholeText) {
     if (!text) return 0;
     uint32_t hash = 0;
-    for (; *text && max; ++text, --max) hash = (hash * 33) ^ (static_cast<uint32_t>(*text) & 0xDF);
+    for (; *text && max; ++text, --max) hash = (hash * 33) ^ static_cast<uint32_t>(static_cast<int8_t>(*text & 0xDF));
     return hash;
 }
 

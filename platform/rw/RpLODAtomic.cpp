@@ -9,7 +9,7 @@ constexpr RwUInt32 kLODAtomicId = 0xF18;
 
 struct Levels {
     RpGeometry* geometries[kRpMaxLODLevels] = {};  // a reference to each
-    RpLODAtomicCallBack callback = nullptr;
+    RwInt32 current = 0;
 
     Levels() = default;
     Levels(const Levels&) = delete;
@@ -27,7 +27,7 @@ struct Levels {
         for (RwInt32 level = 0; level < kRpMaxLODLevels; ++level) {
             Set(level, other.geometries[level]);
         }
-        callback = other.callback;
+        current = other.current;
         return *this;
     }
 };
@@ -49,9 +49,9 @@ bool RpLODAtomicPluginAttach() {
     return s_offset >= 0;
 }
 
-void RpLODAtomicSetLODCallBack(RpAtomic* atomic, RpLODAtomicCallBack callback) {
+void RpLODAtomicSetLevel(RpAtomic* atomic, RwInt32 level) {
     if (Levels* levels = LevelsOf(atomic)) {
-        levels->callback = callback;
+        levels->current = level;
     }
 }
 
@@ -67,9 +67,8 @@ RpGeometry* RpLODAtomicGetGeometry(const RpAtomic* atomic, RwInt32 level) {
     return levels && IsLevel(level) ? levels->geometries[level] : nullptr;
 }
 
-RpGeometry* RpLODAtomicGetCurrentGeometry(RpAtomic* atomic) {
+RpGeometry* RpLODAtomicGetCurrentGeometry(const RpAtomic* atomic) {
     const Levels* levels = LevelsOf(atomic);
-    RpGeometry* geometry =
-        levels && levels->callback ? RpLODAtomicGetGeometry(atomic, levels->callback(atomic)) : nullptr;
+    RpGeometry* geometry = levels ? RpLODAtomicGetGeometry(atomic, levels->current) : nullptr;
     return geometry ? geometry : atomic->geometry;
 }

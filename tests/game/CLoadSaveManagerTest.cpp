@@ -5,6 +5,7 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "tests/game/SavingMachine.h"
+#include "tools/assets/Bytes.h"
 
 using namespace LoadSave;
 using PersistantData::ESDG_Auto;
@@ -121,6 +122,16 @@ TEST_F(SaveManager, OtherProfilesAreNeverTouched) {
     EXPECT_EQ(FileOf("Save000"), ann);
     EXPECT_EQ(FileOf("Save002"), cleo);
 
+    std::filesystem::remove(nandPath("Save001"));
+    Boot();
+    m_saves->SetSaveSlot(1);
+    ASSERT_EQ(m_saves->CreateGameAsync(nullptr), sPending);
+    m_saves->SetSaveSlot(0);  // too late for the running creation
+    Idle();
+    EXPECT_EQ(FileOf("Save000"), ann);
+    EXPECT_EQ(m_saves->GetSlotStatus(1), slotValid);
+
+    m_saves->SetSaveSlot(1);
     EXPECT_EQ(Delete(1), sOk);
     EXPECT_EQ(Save(), sErrSaveDisabled);  // the deleted profile doesn't come back
     EXPECT_EQ(Delete(3), sErrInvalidSlot);
@@ -216,6 +227,31 @@ TEST_F(SaveManager, FailedWritesAreToldAndKeepTheOldFile) {
     ASSERT_EQ(Save(), sOk);
     ASSERT_EQ(Load(0), sOk);
     EXPECT_EQ(Get(), 2);
+}
+
+TEST_F(SaveManager, TheBannerShowsTheDiscsImages) {
+    const auto images = [](uint32_t count, uint32_t size) {
+        assets::Bytes file;
+        file.Raw("TPL1", 4).U32(count);
+        for (uint32_t i = 0; i < count; ++i) file.U32(8 + count * 8 + i * size).U32(size);
+        for (uint32_t i = 0; i < count; ++i) file.Raw(std::string(size, char('a' + i)).data(), size);
+        return std::string(file.Data().begin(), file.Data().end());
+    };
+    putOnDisc("savebanner.tpl", images(1, 24576));
+    putOnDisc("saveicon.tpl", images(7, 4608));  // one is missing
+    Boot();
+    ASSERT_EQ(Create(0), sOk);
+    const std::string banner = FileOf("banner.bin");
+    EXPECT_EQ(banner.substr(32, 16), std::string("\0T\0a\0r\0v\0o\0n\0i\0\0", 16));
+    EXPECT_EQ(banner.substr(160, 24576), std::string(24576, 'a'));
+    EXPECT_EQ(banner[160 + 24576 + 6 * 4608], 'g');
+    EXPECT_EQ(banner[160 + 24576 + 7 * 4608], 0);
+}
+
+TEST_F(SaveManager, DevelopersReadTheStateAsText) {
+    Set(5);
+    PersistantData::GetRoot()->DumpToFile("State.txt");
+    EXPECT_EQ(FileOf("Debug/State.txt"), PersistantData::GetRoot()->DumpToBuffer());
 }
 
 TEST_F(SaveManager, TooMuchDataIsNotSaved) {

@@ -10,6 +10,7 @@
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/ProgressTracking.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "tests/Machine.h"
 
@@ -24,6 +25,7 @@ protected:
         Shutdown();
         for (const auto& [id, name] : kMsgs) RWS::CEventHandler::UnRegisterMsg(*id);
         gNeighbours = {};
+        RWS::DebugMenu::Close();
     }
 
     // A new run of the program over the same files.

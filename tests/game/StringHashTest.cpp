@@ -17,7 +17,7 @@ TEST(StringHash, LimitsAndSignedBytes) {
     EXPECT_EQ(UTILS::GetStringHashCI("rOOTs", 4), UTILS::GetStringHashCI("Root"));
     EXPECT_EQ(UTILS::GetStringHash("\xE9"), 5381u * 33 - 23);
     EXPECT_EQ(Locale::GenerateHash("\xE9"), 0xFFFFFFE9u);
-    EXPECT_EQ(UTILS::GetStringHashCI("\xE9"), 0xC9u);
+    EXPECT_EQ(UTILS::GetStringHashCI("\xE9"), 0xFFFFFFC9u);
     EXPECT_EQ(UTILS::GetStringHash(nullptr), 0u);
     EXPECT_EQ(UTILS::GetStringHash(""), 5381u);
 }

@@ -110,19 +110,19 @@ TEST(RpClump, DrawsWhatHasTheRenderFlagThroughItsCallback) {
     RwSetDevice(nullptr);
 }
 
-TEST(RpLODAtomic, DrawsTheLevelThatTheCallbackNames) {
+TEST(RpLODAtomic, DrawsTheLevelThatItIsGiven) {
     ASSERT_TRUE(RpLODAtomicPluginAttach() && RpLODAtomicPluginAttach());
-    static int level = 0;
     RpClump* clump = Model({});
     RpGeometry *whole = clump->atomics[0]->geometry, *coarse = Ball(2);
     RpLODAtomicSetGeometry(clump->atomics[0], whole, 0);
     RpLODAtomicSetGeometry(clump->atomics[0], coarse, 1);
     RpGeometryDestroy(coarse);
-    RpLODAtomicSetLODCallBack(clump->atomics[0], [](RpAtomic*) { return level; });
+    RpLODAtomicSetLevel(clump->atomics[0], 1);
     RpClump* clone = RpClumpClone(clump);
     RpClumpDestroy(clump);
+    EXPECT_EQ(RpLODAtomicGetCurrentGeometry(clone->atomics[0]), coarse);
     for (const auto& [wanted, drawn] : {std::pair{0, whole}, {1, coarse}, {2, whole}, {-1, whole}, {100, whole}}) {
-        level = wanted;
+        RpLODAtomicSetLevel(clone->atomics[0], wanted);
         EXPECT_EQ(RpLODAtomicGetCurrentGeometry(clone->atomics[0]), drawn) << wanted;
     }
     RpClumpDestroy(clone);

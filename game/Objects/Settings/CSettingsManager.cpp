@@ -9,8 +9,6 @@ namespace Settings {
 
 namespace {
 
-const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<CSettingsManager>("CSettingsManager");
-
 constexpr float kVolumeStep = 0.05f;
 
 enum Command : uint32_t { SpecialAttackReady = 6, EnemyDeactivationRange = 7, MaxDroppedItems = 11, NumCommands = 15 };
@@ -43,8 +41,10 @@ constexpr std::pair<RWS::CEventId*, const char*> kVolumeMsgs[] = {
 
 }  // namespace
 
-const RWS::ClassId CSettingsManager::kClassId = RegisterClassName("CSettingsManager");
+const RWS::ClassId CSettingsManager::kClassId = RWS::CClassFactory::Registrar<CSettingsManager>("CSettingsManager");
+
 const RWS::Attribute<CSettingsManager> CSettingsManager::kAttributes[] = {
+    {0, NumCommands - 1, &CSettingsManager::ReadValue},
     {s_increaseMusic, &CSettingsManager::IncreaseMusicVolume},
     {s_decreaseMusic, &CSettingsManager::DecreaseMusicVolume},
     {s_increaseSfx, &CSettingsManager::IncreaseSfxVolume},
@@ -73,18 +73,7 @@ CSettingsManager::~CSettingsManager() {
 
 void CSettingsManager::HandleAttributes(const RWS::CAttributePacket& packet) {
     CBaseBehaviour::HandleAttributes(packet);
-    for (RWS::CAttributeCommandIterator command(packet, kClassId); !command.IsFinished(); ++command) {
-        const uint32_t id = command->GetCommandId();
-        if (id == SpecialAttackReady) {
-            m_strings[stringSpecialAttackReady] = command->GetAs_String();
-        } else if (id == EnemyDeactivationRange) {
-            m_realValues[realEnemyDeactivationRangeSqr] = command->GetAs_float() * command->GetAs_float();
-        } else if (id == MaxDroppedItems) {
-            m_intValues[intMaxDroppedItems] = command->GetAs_int();
-        } else if (id < NumCommands) {
-            m_realValues[kRealOfCommand[id]] = command->GetAs_float();
-        }
-    }
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CSettingsManager::HandleEvents(RWS::CMsg& msg) {
@@ -92,20 +81,29 @@ void CSettingsManager::HandleEvents(RWS::CMsg& msg) {
     RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
-void CSettingsManager::IncreaseMusicVolume(RWS::CMsg&) {
-    Options::SetMusicVolume(Options::GetMusicVolume() + kVolumeStep, true);
+void CSettingsManager::ReadValue(const RWS::CAttributeCommand& command) {
+    switch (const uint32_t id = command.GetCommandId()) {
+        case SpecialAttackReady:
+            m_strings[stringSpecialAttackReady] = command.GetAs_String();
+            break;
+        case EnemyDeactivationRange:
+            m_realValues[realEnemyDeactivationRangeSqr] = command.GetAs_float() * command.GetAs_float();
+            break;
+        case MaxDroppedItems:
+            m_intValues[intMaxDroppedItems] = command.GetAs_int();
+            break;
+        default:
+            m_realValues[kRealOfCommand[id]] = command.GetAs_float();
+            break;
+    }
 }
-void CSettingsManager::DecreaseMusicVolume(RWS::CMsg&) {
-    Options::SetMusicVolume(Options::GetMusicVolume() - kVolumeStep, true);
-}
-void CSettingsManager::IncreaseSfxVolume(RWS::CMsg&) {
-    Options::SetSoundsVolume(Options::GetSoundsVolume() + kVolumeStep, true);
-}
-void CSettingsManager::DecreaseSfxVolume(RWS::CMsg&) {
-    Options::SetSoundsVolume(Options::GetSoundsVolume() - kVolumeStep, true);
-}
-void CSettingsManager::LoadOptions(RWS::CMsg&) { Options::Load(); }
-void CSettingsManager::SaveOptions(RWS::CMsg&) { Options::Save(); }
+
+void CSettingsManager::IncreaseMusicVolume() { Options::SetMusicVolume(Options::GetMusicVolume() + kVolumeStep, true); }
+void CSettingsManager::DecreaseMusicVolume() { Options::SetMusicVolume(Options::GetMusicVolume() - kVolumeStep, true); }
+void CSettingsManager::IncreaseSfxVolume() { Options::SetSoundsVolume(Options::GetSoundsVolume() + kVolumeStep, true); }
+void CSettingsManager::DecreaseSfxVolume() { Options::SetSoundsVolume(Options::GetSoundsVolume() - kVolumeStep, true); }
+void CSettingsManager::LoadOptions() { Options::Load(); }
+void CSettingsManager::SaveOptions() { Options::Save(); }
 
 float CSettingsManager::GetValue(RealType type) {
     RWS_ASSERT(ms_instance, "Settings::CSettingsManager::GetValue - No instance present.");

@@ -52,12 +52,13 @@ public:
     static void SetValue(RealType type, float value);
 
 private:
-    void IncreaseMusicVolume(RWS::CMsg& msg);
-    void DecreaseMusicVolume(RWS::CMsg& msg);
-    void IncreaseSfxVolume(RWS::CMsg& msg);
-    void DecreaseSfxVolume(RWS::CMsg& msg);
-    void LoadOptions(RWS::CMsg& msg);
-    void SaveOptions(RWS::CMsg& msg);
+    void ReadValue(const RWS::CAttributeCommand& command);
+    void IncreaseMusicVolume();
+    void DecreaseMusicVolume();
+    void IncreaseSfxVolume();
+    void DecreaseSfxVolume();
+    void LoadOptions();
+    void SaveOptions();
 
     static const RWS::ClassId kClassId;
     static const RWS::Attribute<CSettingsManager> kAttributes[];

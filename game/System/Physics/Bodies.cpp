@@ -21,6 +21,13 @@ constexpr float kCopyFriction = 0.5f;
 
 CollisionShapeRef Share(btCollisionShape* shape) { return new CCollisionShapeRefCounter(shape); }
 
+// A plane, or something with one in it: nothing that could fall.
+bool IsEndless(const btCollisionShape& shape) {
+    btVector3 min, max;
+    shape.getAabb(btTransform::getIdentity(), min, max);
+    return max.y() >= BT_LARGE_FLOAT;
+}
+
 // Only capsules can be copied. Null for any other shape.
 btCollisionShape* CopyShape(const btCollisionShape& shape, const RwV3d& scale) {
     RWS_ASSERT(shape.getShapeType() == CAPSULE_SHAPE_PROXYTYPE, "Unsupported shape copy!");
@@ -72,7 +79,7 @@ CPhysicsRigidBody* CBulletPhysics::AddRigidBody(const btTransform& start, const 
     RWS_ASSERT(m_numRigidBodies < kMaxRigidBodies, "Too many rigid bodies!");
     if (m_numRigidBodies == kMaxRigidBodies) return nullptr;
 
-    const bool dynamic = mass >= SIMD_EPSILON;
+    const bool dynamic = mass >= SIMD_EPSILON && !IsEndless(*shape->GetShape());
     btVector3 inertia(0, 0, 0);
     if (dynamic) shape->GetShape()->calculateLocalInertia(mass, inertia);
     btRigidBody::btRigidBodyConstructionInfo info(dynamic ? mass : 0, new btDefaultMotionState(start),
@@ -82,6 +89,9 @@ CPhysicsRigidBody* CBulletPhysics::AddRigidBody(const btTransform& start, const 
     if (!dynamic) {
         bulletBody->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
         bulletBody->setActivationState(DISABLE_DEACTIVATION);
+    }
+    if (dynamic_cast<const WorldMeshShape*>(shape->GetShape())) {
+        bulletBody->setCollisionFlags(bulletBody->getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
     }
     auto* body = new CPhysicsRigidBody(kMaxRigidBodies, &m_bullet->world, bulletBody, shape, group, mask);
     PutIntoFreeSlot(m_rigidBodies, m_numRigidBodies, body);
@@ -119,12 +129,7 @@ CPhysicsRigidBody* CBulletPhysics::CreateRigidBodyCapsule(const RwMatrix& start,
 CPhysicsRigidBody* CBulletPhysics::CreateRigidBodyWorld(const RwMatrix& start, RpWorld* world, float mass,
                                                         float friction, int16_t group, int16_t mask) {
     WorldMeshShape* shape = WorldMeshShape::Create(*world);
-    if (!shape) return nullptr;
-    CPhysicsRigidBody* body = AddRigidBody(start, Share(shape), mass, friction, group, mask);
-    if (!body) return nullptr;
-    btRigidBody* bulletBody = body->GetBulletRigidBody();
-    bulletBody->setCollisionFlags(bulletBody->getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
-    return body;
+    return shape ? AddRigidBody(start, Share(shape), mass, friction, group, mask) : nullptr;
 }
 
 CPhysicsRigidBody* CBulletPhysics::CopyPhysicsObject(CPhysicsObject* object, float mass, int16_t group, int16_t mask) {

@@ -93,9 +93,12 @@ BulletWorld::BulletWorld() {
     broadphase.getOverlappingPairCache()->setInternalGhostPairCallback(&ghostPairs);
     world.getPairCache()->setOverlapFilterCallback(&filter);
     world.setGravity({0, -10, 0});
+    world.setDebugDrawer(&drawer);
     world.setInternalTickCallback(OurInternalStepCB);
     // A body's motion state tells where it is now, not where it was a step ago.
     world.setLatencyMotionStateInterpolation(false);
+    // Things lie a hair's breadth in the ground: touching it only just, they would lose it with every rounding error.
+    world.getSolverInfo().m_linearSlop = 0.001f;
     gContactAddedCallback = CustomMaterialCombinerCallback;
 }
 

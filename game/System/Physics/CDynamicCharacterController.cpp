@@ -19,7 +19,8 @@ constexpr float kPushOffSpeed = 10, kPushOffLift = 1, kPushOffSeconds = 1 / 6.0f
 // With a threshold of 0 a walking character loses the ground for single steps, again and again.
 constexpr float kContactThreshold = 0.02f;
 
-float PushOff(float normal) { return kPushOffSpeed * (normal > 0 ? normal + 1 : normal - 1); }
+// A level surface pushes the same way every time: what is left of its normal sideways is noise.
+float PushOff(float normal) { return kPushOffSpeed * (normal > 1e-3f ? normal + 1 : normal - 1); }
 
 }  // namespace
 
@@ -75,7 +76,7 @@ void CDynamicCharacterController::playerStep(btCollisionWorld*, btScalar seconds
     btVector3 velocity = m_currentRotation * m_walkDirection;
     if (std::abs(m_rigidBody->getGravity().y()) >= 1e-6f) velocity.setY(GetJumpSpeed());
     if (isJumping()) {
-        if (GetJumpSpeed() <= SIMD_EPSILON) m_jumpState = eJumpFalling;  // a jump of no height lands, too
+        if (GetJumpSpeed() <= -SIMD_EPSILON) m_jumpState = eJumpFalling;
     } else {
         if (!m_bAllowUpwardMovement) velocity.setY(std::min(velocity.y(), 0.0f));
         if (std::abs(velocity.x()) <= SIMD_EPSILON && std::abs(velocity.z()) <= SIMD_EPSILON) {
@@ -153,7 +154,7 @@ void CDynamicCharacterController::jump() {
         m_jumpSpeed = std::sqrt(squared);
     }
     setVerticalVelocity(m_jumpSpeed);
-    m_jumpState = eJumpRising;
+    m_jumpState = m_jumpSpeed > 0 ? eJumpRising : eJumpFalling;  // without any height it has to land, too
 }
 
 void CDynamicCharacterController::stickToHeight(bool stick, float height) {

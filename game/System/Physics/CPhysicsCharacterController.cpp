@@ -14,7 +14,8 @@ namespace Physics {
 
 namespace {
 
-constexpr float kMaxSinking = 0.1f;        // deeper than this a falling character would end behind the surface
+constexpr float kMaxSinking = 0.1f;  // deeper than this a falling character would end behind the surface
+constexpr size_t kUsualContacts = 32;
 constexpr float kOpposing = -0.9f;         // cosine between a movement and what stops it
 constexpr float kBumpSeconds = 1 / 30.0f;  // how long another character's push has the body
 
@@ -23,6 +24,7 @@ constexpr float kBumpSeconds = 1 / 30.0f;  // how long another character's push 
 CPhysicsCharacterController::CPhysicsCharacterController(btDiscreteDynamicsWorld* world,
                                                          CBulletCharacterController* character)
     : CPhysicsObject(CBulletPhysics::kMaxCharacters, world), m_character(character) {
+    for (auto* contacts : {&m_prevBlockingContacts, &m_currentBlockingContacts}) contacts->reserve(kUsualContacts);
     m_character->setCDUserPointer(this);
     SetCanBlockCharacter(false);
 }
@@ -60,15 +62,11 @@ void CPhysicsCharacterController::TweakContact(btManifoldPoint* point, CPhysicsO
 
     if (m_character->onGround()) {
         m_NoFrictionDuration = 0;
-    } else if (other->GetObjectType() == kRigidBody && normal.y() * towardsMe >= 0) {
+    } else if (other->GetObjectType() == kRigidBody) {
         point->m_combinedFriction = 0;
-        if (!atFeet && point->getDistance() > -kMaxSinking) {
+        if (!atFeet && normal.y() * towardsMe >= 0 && point->getDistance() > -kMaxSinking) {
             const btVector3 sideways(normal.x(), 0, normal.z());
-            if (sideways.length2() > 1e-5f) {
-                normal = sideways.normalized();
-            } else if (!local.fuzzyZero()) {
-                normal = local.normalized() * -towardsMe;
-            }
+            if (sideways.length2() > 1e-5f) normal = sideways.normalized();
         }
     }
     if (!atFeet && other->CanBlockCharacter() && other->HasContactResponse()) {

@@ -1,14 +1,28 @@
 #include "game/System/startup/CTrace.h"
 
+#include <BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h>
+
+#include <cmath>
+#include <iomanip>
+
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/mainloop/MainLoop.h"
 #include "platform/host/host.h"
 
 namespace RWS {
 
+namespace {
+
+constexpr int kFramesBetweenBodies = 30;
+
+}  // namespace
+
 CTrace* CTrace::s_running = nullptr;
 
 CTrace::CTrace(const std::string& file) : m_file(file) {
+    m_file << std::fixed << std::setprecision(2);
     s_running = this;
     SetMsgObserver(OnMsg);
     SetAssertObserver(OnAssert);
@@ -20,11 +34,25 @@ CTrace::~CTrace() {
     s_running = nullptr;
 }
 
-void CTrace::OnMsg(const CMsg&, const char* name) {
+void CTrace::OnMsg(const CMsg& msg, const char* name) {
     const int frame = host::frame();
+    if (msg == iMsgFrameEnd && frame % kFramesBetweenBodies == 0) s_running->WriteBodies();
     Sent& sent = s_running->m_sent[name];
     if (sent.frame != frame) sent = {frame, sent.frame == frame - 1};
     if (!sent.quiet) s_running->m_file << frame << ' ' << name << '\n';
+}
+
+void CTrace::WriteBodies() {
+    const Physics::CBulletPhysics* physics = Physics::CBulletPhysics::GetInstance();
+    if (!physics) return;
+    const btCollisionObjectArray& bodies = physics->GetDynamicsWorld()->getCollisionObjectArray();
+    for (int i = 0; i < bodies.size(); ++i) {
+        m_file << host::frame() << " BODY";
+        const btVector3& place = bodies[i]->getWorldTransform().getOrigin();
+        // The sum turns -0 into 0.
+        for (int axis = 0; axis < 3; ++axis) m_file << ' ' << std::round(place[axis] * 100) / 100 + 0;
+        m_file << '\n';
+    }
 }
 
 void CTrace::OnAssert(const char* text) { s_running->m_file << host::frame() << " ASSERT " << text << '\n'; }

@@ -1,12 +1,16 @@
 #include <iterator>
 
+#include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/rw/RpCollision.h"
+#include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpLODAtomic.h"
+#include "platform/rw/RpMatFX.h"
 #include "platform/rw/RpPVS.h"
 #include "platform/rw/RpRandom.h"
+#include "platform/rw/RpSkin.h"
 #include "platform/rw/RpSpline.h"
 #include "platform/rw/RpUserData.h"
 #include "platform/rw/RpWorld.h"
@@ -19,10 +23,10 @@ static constexpr bool (*kPlugins[])() = {
     RpCollisionPluginAttach,
     RpPVSPluginAttach,
     nullptr,  // delta-morph
-    nullptr,  // skins
-    nullptr,  // hierarchical animation
+    RpSkinPluginAttach,
+    RpHAnimPluginAttach,
     RpRandomPluginAttach,
-    nullptr,  // material effects
+    RpMatFXPluginAttach,
     nullptr,  // UV animation
     RpSplinePluginAttach,
     RpUserDataPluginAttach,
@@ -32,7 +36,7 @@ static constexpr bool (*kPlugins[])() = {
     nullptr,  // compressed key frames
     nullptr,  // streamed key frames
     nullptr,  // trails
-    nullptr,  // geometry data
+    GeometryDataPluginAttach,
     nullptr,  // the developers' list of textures
     nullptr,  // the developers' list of lights
     AtomicEventHandlerPluginAttach,

@@ -37,13 +37,20 @@ enum ShapeType : int32_t {
 };
 enum GImpactSubtype : int32_t { kGImpactCompound = 0, kGImpactMesh = 2 };
 
-// Products of such numbers still are numbers. False for what is none.
-bool IsSound(float value) { return std::abs(value) <= 1e9f; }
+// Far beyond any level. Contacts with bigger things aren't numbers any more, and neither are those with none.
+constexpr float kMaxSize = 1e6f;
+
+bool IsSound(float value) { return std::abs(value) <= kMaxSize; }
 bool IsSound(const btVector3& v) { return IsSound(v.x()) && IsSound(v.y()) && IsSound(v.z()); }
+// A rotation, or at least axes that stand clear of each other. Some tools leave a scale in them.
 bool IsSound(const btTransform& t) {
-    const btMatrix3x3& basis = t.getBasis();
-    return IsSound(basis[0]) && IsSound(basis[1]) && IsSound(basis[2]) && IsSound(t.getOrigin()) &&
-           std::abs(basis.determinant()) > 1e-6f;
+    float volume = 1;
+    for (int i = 0; i < 3; ++i) {
+        const float length = t.getBasis().getColumn(i).length();
+        if (!(length > 0.01f && length < 100)) return false;
+        volume *= length;
+    }
+    return std::abs(t.getBasis().determinant()) > 0.1f * volume && IsSound(t.getOrigin());
 }
 bool IsSize(const btVector3& v) { return IsSound(v) && v.x() >= 0 && v.y() >= 0 && v.z() >= 0; }
 // Shapes divide by their old scaling when they get a new one.
@@ -132,6 +139,10 @@ BulletBinaryConverter::Shape BulletBinaryConverter::readCollisionShape() {
     if (!IsScaling(scaling)) return leaveOut("it is scaled to nothing");
     shape->setLocalScaling(scaling);
     if (shape->getShapeType() == GIMPACT_SHAPE_PROXYTYPE) static_cast<btGImpactCompoundShape&>(*shape).updateBound();
+    btVector3 min, max;
+    shape->getAabb(btTransform::getIdentity(), min, max);
+    const bool endless = max.y() >= BT_LARGE_FLOAT;  // there is a plane in it
+    if (!endless && (!IsSound(min) || !IsSound(max))) return leaveOut("it is larger than any level");
     return shape;
 }
 
@@ -241,7 +252,7 @@ bool BulletBinaryConverter::readMeshPart(TriangleData& data) {
     for (int32_t i = 0; i < triangles * 3; ++i) {
         const int32_t index = shortIndices ? readShort() : readInt();
         sound = sound && index >= 0 && index < vertices;
-        data.indices.push_back(first + index);
+        data.indices.push_back(sound ? first + index : 0);
     }
     return sound;
 }

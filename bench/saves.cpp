@@ -1,0 +1,101 @@
+// Saved values next to a std::unordered_map of the same 4,000 names (at most three times as long), and a slot's whole
+// file: built within 1 ms, checked and put back within 5 ms.
+#include <cstdio>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "bench/Timing.h"
+#include "game/LoadSave/SlotImage.h"
+#include "game/PersistantData/SaveDataValue.h"
+#include "game/PersistantData/SaveGroups.h"
+
+using namespace PersistantData;
+
+namespace {
+
+constexpr int kValues = 4000;
+
+// Named as the level's triggers name theirs.
+std::vector<std::string> MakeKeys() {
+    std::vector<std::string> keys;
+    for (uint32_t i = 0; i < kValues; ++i) {
+        char key[64];
+        std::snprintf(key, sizeof key, "%08X%08X%08X%08X_Enabled", i * 2654435761u, i, i * 40503u, ~i);
+        keys.emplace_back(key);
+    }
+    return keys;
+}
+
+void CompareLookUps() {
+    const std::vector<std::string> keys = MakeKeys();
+    std::unordered_map<std::string, int> names;
+    std::unordered_map<uint32_t, int> hashes;
+    for (int i = 0; i < kValues; ++i) {
+        names[keys[i]] = i;
+        hashes[EntryName(keys[i].c_str()).hash] = i;
+        Settings::SetSaveDataValue("DataTriggers", keys[i].c_str(), i, ESDG_Full);
+    }
+    const CEntry* container = GetSaveRoot(ESDG_Full)->Find("DataTriggers", true);
+
+    volatile int sum = 0;
+    const auto time = [&](auto lookUp) {
+        return BestNanoseconds(200,
+                               [&] {
+                                   for (const std::string& key : keys) sum = sum + lookUp(key);
+                               }) /
+               kValues;
+    };
+    const double byName = time([&](const std::string& key) { return names.find(key.c_str())->second; });
+    const double value = time([&](const std::string& key) {
+        int result = 0;
+        Settings::GetSaveDataValue("DataTriggers", key.c_str(), result, ESDG_Full);
+        return result;
+    });
+    std::printf("value by group, container and key: %.0f ns, std::unordered_map by name: %.0f ns, ratio %.2f\n", value,
+                byName, value / byName);
+
+    std::vector<uint32_t> order;
+    for (const std::string& key : keys) order.push_back(EntryName(key.c_str()).hash);
+    const auto timeHashes = [&](auto lookUp) {
+        return BestNanoseconds(200,
+                               [&] {
+                                   for (uint32_t hash : order) sum = sum + lookUp(hash);
+                               }) /
+               kValues;
+    };
+    const double byHash = timeHashes([&](uint32_t hash) { return hashes.find(hash)->second; });
+    const double entry = timeHashes([&](uint32_t hash) {
+        int result = 0;
+        container->Get(hash, result);
+        return result;
+    });
+    std::printf("value by hash in its container: %.1f ns, std::unordered_map by hash: %.1f ns, ratio %.2f\n", entry,
+                byHash, entry / byHash);
+}
+
+void TimeImage() {
+    ClearSaveRoot();
+    const std::vector<std::string> keys = MakeKeys();
+    for (int i = 0; i < kValues; ++i) Settings::SetSaveDataValue("DataTriggers", keys[i].c_str(), i, ESDG_Full);
+    for (int i = 0; i < 1000; ++i) Settings::SetSaveDataValue("DataTriggers", keys[i].c_str(), i, ESDG_Auto);
+
+    const auto image = std::make_unique<LoadSave::SlotImage>();
+    LoadSave::SlotInfo info;
+    info.mVersion = LoadSave::SlotInfo::kVersion;
+    bool sound = true;
+    const double build = BestNanoseconds(50, [&] { sound &= image->Write(info, false); });
+    const std::vector<uint8_t> file(image->GetBytes().begin(), image->GetBytes().end());
+    const double load = BestNanoseconds(50, [&] { sound &= image->Load(file); });
+    std::printf("a slot's file with 5,000 values: built in %.2f ms, checked and loaded in %.2f ms%s\n", build / 1e6,
+                load / 1e6, sound ? "" : ", WRONGLY");
+}
+
+}  // namespace
+
+int main() {
+    Init();
+    CompareLookUps();
+    TimeImage();
+}

@@ -1,0 +1,94 @@
+#include "game/LoadSave/DebugEntries.h"
+
+#include <cstdio>
+#include <utility>
+
+#include "game/LoadSave/CLoadSaveManager.h"
+#include "game/LoadSave/Neighbours.h"
+#include "game/PersistantData/CEntry.h"
+#include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/System/DebugMenu/DebugMenu.h"
+
+namespace LoadSave {
+
+namespace {
+
+namespace DebugMenu = RWS::DebugMenu;
+
+// Steps through the story levels, then the trials. The default is the level that is being played.
+class LevelSelector : public DebugMenu::CCustomItem {
+public:
+    const char* GetLevel() const {
+        if (m_level < 0) return gNeighbours.GetActiveLevelName();
+        return m_level < eStory_Num
+                   ? GetLevelName(static_cast<eStoryLevels>(m_level))
+                   : GetDiveziVarozEtartingZoneName(static_cast<eDiveziVarozeLevels>(m_level - eStory_Num));
+    }
+    void TextFunc(char* text, int size) override {
+        std::snprintf(text, size, "%s", m_level < 0 ? "Default" : GetLevel());
+    }
+    void EditFunc(int step) override { m_level = (m_level + 1 + step + kChoices) % kChoices - 1; }
+
+private:
+    static constexpr int kChoices = 1 + eStory_Num + eTT_Num;
+    int m_level = -1;
+};
+
+LevelSelector s_displayedProfile;
+bool s_showProgress = false, s_showGamestats = false;
+bool s_create = false, s_save = false, s_load = false, s_commit = false, s_revert = false;
+
+void DrawProgress() {
+    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+    const eStoryLevels best = tracker ? tracker->GetBestLevel() : eStory_Invalid;
+    DebugMenu::OverlayText("Best level: %s", best == eStory_Invalid ? "<Empty>" : GetLevelName(best));
+    DebugMenu::OverlayText("Current level: %s", gNeighbours.GetActiveLevelName());
+}
+
+void DrawGamestats() {
+    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+    const auto* stats = tracker ? tracker->GetLevelStats(s_displayedProfile.GetLevel()) : nullptr;
+    if (!stats) return DebugMenu::OverlayText("<Empty>");
+    DebugMenu::OverlayText("%s%s", stats->GetName(), stats->GetLevelFinished() ? ", finished" : "");
+    DebugMenu::OverlayText("Score %d, best %d, zone %d, %d s", stats->GetScore(), stats->GetTopScore(),
+                           stats->GetBestZone(), stats->GetSurvivalTime());
+    DebugMenu::OverlayText("Eggs %d, golden %d, jigsaw pieces %d, crystals %d", stats->GetNumCollectedEggs(),
+                           stats->GetNumCollectedGoldenEggs(), stats->GetNumCollectedJigsawPieces(),
+                           stats->GetNumCrystals());
+    DebugMenu::OverlayText("Kills %d, health %d, hit count %.2f", stats->GetNumKills(), stats->GetHealth(),
+                           stats->GetHitCountMeter());
+}
+
+}  // namespace
+
+void AddDebugEntries() {
+    DebugMenu::CEntry* profile = DebugMenu::Add("Profile");
+    DebugMenu::Add("Show Progress", s_showProgress, profile);
+    DebugMenu::Add("Displayed Profile", &s_displayedProfile, profile);
+    DebugMenu::Add("Show Gamestats", s_showGamestats, profile);
+    static bool s_hasOverlays = false;  // they are never taken away
+    if (!std::exchange(s_hasOverlays, true)) {
+        DebugMenu::AddOverlay(DrawProgress, s_showProgress);
+        DebugMenu::AddOverlay(DrawGamestats, s_showGamestats);
+    }
+
+    DebugMenu::CEntry* loadSave = DebugMenu::Add("LoadSave");
+    DebugMenu::Add("Create Debug Save", s_create, loadSave);
+    DebugMenu::Add("Invoke Debug Save", s_save, loadSave);
+    DebugMenu::Add("Invoke Debug Load", s_load, loadSave);
+    DebugMenu::Add("Commit Persistant Data", s_commit, loadSave);
+    DebugMenu::Add("Revert Persistant Data", s_revert, loadSave);
+}
+
+void RunDebugEntries(CLoadSaveManager& saves) {
+    if (std::exchange(s_create, false)) saves.CreateGameAsync(nullptr);
+    if (std::exchange(s_save, false)) RWS::SendMsg(FullSaveGame);
+    if (std::exchange(s_load, false)) saves.LoadGameAsync(0, nullptr);
+    if (std::exchange(s_commit, false)) PersistantData::CEntry::CommitAll();
+    if (std::exchange(s_revert, false)) {
+        PersistantData::CEntry::RevertAll();
+        gNeighbours.ResetHud();
+    }
+}
+
+}  // namespace LoadSave

@@ -1,0 +1,46 @@
+#include "game/Objects/Characters/CCharacterFilter.h"
+
+#include <iterator>
+
+#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/CAttributeHandler.h"
+
+namespace Characters {
+
+const RWS::ClassId CCharacterFilter::kClassId = RWS::CAttributeHandler::RegisterClassName("CCharacterFilter");
+
+const RWS::Attribute<CCharacterFilter> CCharacterFilter::kAttributes[] = {
+    {0, 2, &CCharacterFilter::ReadFilter},
+};
+
+void CCharacterFilter::HandleAttributes(const RWS::CAttributePacket& packet) {
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void CCharacterFilter::ReadFilter(const RWS::CAttributeCommand& command) {
+    m_filters[command.GetCommandId()] = GetFilter(command.GetAs_RwUInt32());
+}
+
+bool CCharacterFilter::PassesFilter(uint32_t characterType, E_CharacterFilterContext context) const {
+    return static_cast<size_t>(context) < std::size(m_filters) && characterType & m_filters[context];
+}
+
+E_CharacterFilter GetFilter(uint32_t choice) {
+    constexpr E_CharacterFilter kChoices[] = {
+        E_CharacterFilter_All,
+        E_CharacterFilter_Enemy,
+        E_CharacterFilter_NoEnemies,
+        E_CharacterFilter_NoPlayerCharacters,
+        E_CharacterFilter_FriendlyTarvoni,
+        E_CharacterFilter_ThrennOfEarth,
+        E_CharacterFilter_ThrennOfAir,
+        E_CharacterFilter_ThrennOfForrest,
+        E_CharacterFilter_ThrennOfSea,
+        E_CharacterFilter_FeatureEnemy,
+        E_CharacterFilter_Boss,
+        E_CharacterFilter_AllButSwimmers,
+    };
+    return choice < std::size(kChoices) ? kChoices[choice] : E_CharacterFilter_All;
+}
+
+}  // namespace Characters

@@ -1,0 +1,148 @@
+#include "game/Objects/Clumps/CClumpModel.h"
+
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/QuorveFrameWork/SceneUtils.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/DebugMenu/DebugMenu.h"
+#include "platform/rw/RpClump.h"
+#include "platform/rw/RpGeometry.h"
+#include "platform/rw/RpLODAtomic.h"
+#include "platform/rw/RpMatFX.h"
+#include "platform/rw/RpMaterial.h"
+#include "platform/rw/RwFrame.h"
+#include "platform/rw/RwTexture.h"
+
+namespace ClumpBehaviour {
+
+static_assert(kNumLODs == kRpMaxLODLevels);
+
+// Surroundings show as strongly as the texture's alpha says. A material that lost its surroundings is left plain, so
+// that somebody notices.
+static RpMaterial* PrepareMaterial(RpMaterial* material, void*) {
+    if (RpMatFXMaterialGetEffects(material) != rpMATFXEFFECTENVMAP) return material;
+    RpMatFXMaterialSetEnvMapFrameBufferAlpha(material, true);
+    RpMatFXMaterialSetEnvMapCoefficient(material, 1);
+    if (RpMatFXMaterialGetEnvMapTexture(material)) return material;
+    const RwTexture* base = RpMaterialGetTexture(material);
+    RWS::DebugMenu::AddWarning("Clump EnvMap tex missing .  Base=\"%s\".", base ? RwTextureGetName(base) : "Unknown");
+    RpMatFXMaterialSetEffects(material, rpMATFXEFFECTNULL);
+    RpMaterialSetTexture(material, nullptr);
+    return material;
+}
+
+static void PrepareMaterials(const RpClump* clump) {
+    for (const RpAtomic* atomic : clump->atomics) {
+        if (RpGeometry* geometry = RpAtomicGetGeometry(atomic)) {
+            RpGeometryForAllMaterials(geometry, PrepareMaterial, nullptr);
+        }
+    }
+}
+
+void SClumpSettings::SetShadowCast(uint32_t choice) {
+    constexpr int16_t kProps[] = {3, 1, 2, 0};
+    if (choice < std::size(kProps)) m_shadowCastProps = kProps[choice];
+}
+
+CClumpModel::~CClumpModel() {
+    RpClumpDestroy(m_shadowClump);  // first: it hangs on the model's frames
+    if (m_isCloned) RpClumpDestroy(m_pClump);
+}
+
+void CClumpModel::AddLOD(RpClump* clump, int level, bool clone) {
+    if (m_levels & 1u << level) return;
+    if (!m_pClump) {
+        m_pClump = clone ? RpClumpClone(clump) : clump;
+        if (!m_pClump) return;
+        m_isCloned = clone;
+        if (!RpClumpGetFrame(m_pClump)) RpClumpSetFrame(m_pClump, RwFrameCreate());
+        clump = m_pClump;
+    }
+    PrepareMaterials(clump);
+    const int count = RpClumpGetNumAtomics(m_pClump), given = RpClumpGetNumAtomics(clump);
+    RWS_ASSERT(count == given, "LOD levels must have the same amount of atomics");
+    for (int i = 0; i < count && i < given; ++i) {
+        RpLODAtomicSetGeometry(m_pClump->atomics[i], RpAtomicGetGeometry(clump->atomics[i]), level);
+    }
+    m_levels |= 1u << level;
+    m_pLowestLODClump = clump;
+    ++m_lodCnt;
+}
+
+void CClumpModel::ChooseLOD(float squaredDistance, const SClumpSettings& settings) {
+    int level = 0;
+    while (level < m_lodCnt - 1 && !(squaredDistance < settings.m_LODRanges[level])) ++level;
+    if (level == m_currLOD) return;
+    m_currLOD = level;
+    for (RpAtomic* atomic : m_pClump->atomics) RpLODAtomicSetLevel(atomic, level);
+}
+
+void CClumpModel::SetIsVisible(bool visible) {
+    if (!m_pClump) return;
+    mVisibilityChangeList.resize(m_pClump->atomics.size());
+    for (size_t i = 0; i < m_pClump->atomics.size(); ++i) {
+        RpAtomic* atomic = m_pClump->atomics[i];
+        const bool changes = visible ? mVisibilityChangeList[i] : RpAtomicGetFlags(atomic) & rpATOMICRENDER;
+        if (!changes) continue;
+        Atomic::SetIsVisible(atomic, visible);
+        mVisibilityChangeList[i] = !visible;
+    }
+    UpdateShadowVisibility();
+}
+
+void CClumpModel::SetAlpha(uint8_t alpha) {
+    if (!m_pClump) return;
+    for (RpAtomic* atomic : m_pClump->atomics) RpAtomicSetAlpha(atomic, alpha);
+}
+
+void CClumpModel::SetShadowFlags(const SClumpSettings& settings) {
+    if (!m_pClump) return;
+    RpClumpDestroy(m_shadowClump);
+    m_shadowClump = nullptr;
+    SetClumpRenderFlags(m_pClump, settings.m_shadowCastProps & 2 ? ePass_ShadowScene : ePass_Default, false);
+    if (!(settings.m_shadowCastProps & 1)) return;
+    RpClump* caster = settings.m_shadowMeshProps ? m_pClump : m_pLowestLODClump;
+    SetClumpRenderFlags(caster, ePass_ShadowCaster, true);
+    if (caster != m_pClump) CreateShadow();
+}
+
+void CClumpModel::CreateShadow() {
+    m_shadowClump = RpClumpClone(m_pLowestLODClump);
+    if (!m_shadowClump) return;
+    for (int i = 0; i < RpClumpGetNumAtomics(m_shadowClump); ++i) {
+        const RpAtomic* original = GetAtomic(m_pClump, i);
+        RpAtomicSetFrame(m_shadowClump->atomics[i], original ? RpAtomicGetFrame(original) : nullptr);
+    }
+    SetClumpRenderFlags(m_shadowClump, ePass_ShadowCaster, false);
+    RWS::Utils::SetClumpHierarchy(m_shadowClump, RWS::Utils::GetClumpHierarchy(m_pClump));
+    RwFrame* ownFrames = RpClumpGetFrame(m_shadowClump);
+    RpClumpSetFrame(m_shadowClump, RpClumpGetFrame(m_pClump));
+    if (ownFrames) RwFrameDestroyHierarchy(ownFrames);  // with the clone's own skeleton
+    UpdateShadowVisibility();
+}
+
+void CClumpModel::UpdateShadowVisibility() {
+    if (!m_shadowClump) return;
+    for (int i = 0; i < RpClumpGetNumAtomics(m_shadowClump); ++i) {
+        const RpAtomic* original = GetAtomic(m_pClump, i);
+        const bool visible = original && RpAtomicGetFlags(original) & rpATOMICRENDER;
+        Atomic::SetIsVisible(m_shadowClump->atomics[i], visible);
+    }
+}
+
+void CClumpModel::AddToZone(CZone* zone) {
+    CZoneManager* zones = CZoneManager::GetInstance();
+    if (!zones) return;
+    for (RpClump* clump : {m_pClump, m_shadowClump}) {
+        if (clump) zones->Add(clump, zone);
+    }
+}
+
+void CClumpModel::RemoveFromZone() {
+    CZoneManager* zones = CZoneManager::GetInstance();
+    if (!zones) return;
+    for (RpClump* clump : {m_pClump, m_shadowClump}) {
+        if (clump) zones->Remove(clump);
+    }
+}
+
+}  // namespace ClumpBehaviour

@@ -1,0 +1,25 @@
+// What cameras, the AI and displays keep of something that they follow.
+#pragma once
+
+#include <cstdint>
+
+#include "platform/rw/RwTypes.h"
+
+class CBaseBehaviour;
+
+enum ETrackingFlag : uint8_t {
+    eTracking_Position = 0x01,  // `pos` holds something
+    eTracking_Direction = 0x02,
+    eTracking_ForceLookAt = 0x20,
+};
+
+struct StTrackingDetails {
+    StTrackingDetails() = default;
+    explicit StTrackingDetails(CBaseBehaviour* trackee) : pTrackee(trackee) {}
+
+    RwV3d pos, dir, vel, ground_nml;
+    bool on_ground = true;
+    uint8_t flags = 0;
+    float force_lookat_amount = 0;
+    CBaseBehaviour* pTrackee = nullptr;
+};

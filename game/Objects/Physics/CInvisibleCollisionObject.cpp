@@ -1,0 +1,95 @@
+#include "game/Objects/Physics/CInvisibleCollisionObject.h"
+
+#include "game/AI/Manager.h"
+#include "game/LoadSave/Neighbours.h"
+#include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
+#include "game/PersistantData/SaveDataValue.h"
+#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/CClassFactory.h"
+
+namespace Physics {
+
+const RWS::ClassId CInvisibleCollisionObject::kClassId =
+    RWS::CClassFactory::Registrar<CInvisibleCollisionObject>("CInvisibleCollisionObject");
+
+const RWS::Attribute<CInvisibleCollisionObject> CInvisibleCollisionObject::kAttributes[] = {
+    {0, &CInvisibleCollisionObject::mBlockNav},
+    {1, &CInvisibleCollisionObject::mUseTempPersistentData_CollisionActive},
+};
+
+static std::string KeyOf(const RWS::CAttributePacket& packet) {
+    char id[48];
+    RWS::GUIDToStr(id, sizeof id, packet.GetInstanceId());
+    return std::string(id) + "_CollisionActive";
+}
+
+CInvisibleCollisionObject::CInvisibleCollisionObject(const RWS::CAttributePacket& packet)
+    : mpTempPersistentDataString_CollisionActive(KeyOf(packet)) {}
+
+CInvisibleCollisionObject::~CInvisibleCollisionObject() { ProcessBlocking(false); }
+
+void CInvisibleCollisionObject::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBaseBehaviour::HandleAttributes(packet);
+    HandleSystemCommands(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    CCollisionObject::HandleAttributes(packet);
+    CCharacterFilter::HandleAttributes(packet);
+    LinkMessages(packet, *this);
+}
+
+// The base has read the matrix.
+void CInvisibleCollisionObject::HandleSystemCommands(const RWS::CAttributePacket& packet) {
+    FollowLoadedMatrix(packet);
+}
+
+void CInvisibleCollisionObject::PostCreate(const RWS::CAttributePacket* packet) {
+    CCollisionObject::PostCreate(packet);
+    CBaseBehaviour::PostCreate(packet);
+    if (GetPhysicsObjectsCount() == 0) CreateBoxCollider({1, 1, 1}, nullptr, false, 0);
+    SetSensorOnly(GetSensorOnly());
+
+    m_navigation = AI::Manager::Instance()->GetAIData();
+    AI::GetCellsInCube(m_navigation, *GetMatrix(), m_cells);
+    int active = 1;
+    if (mUseTempPersistentData_CollisionActive) {
+        Settings::GetSaveDataValue(Settings::sc_containerDataTriggers,
+                                   mpTempPersistentDataString_CollisionActive.c_str(), active,
+                                   PersistantData::ESDG_Temp);
+    }
+    if (!active) SetPhysicsActive(false);
+    ProcessBlocking(active != 0);
+}
+
+void CInvisibleCollisionObject::HandleEvents(RWS::CMsg& msg) {
+    CCollisionObject::HandleEvents(msg);
+    if (msg == mActivateCDMsg) Switch(true);
+    if (msg == mDeactivateCDMsg) Switch(false);
+    CBaseBehaviour::HandleEvents(msg);
+}
+
+void CInvisibleCollisionObject::Switch(bool active) {
+    ProcessBlocking(active);
+    Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, mpTempPersistentDataString_CollisionActive.c_str(),
+                               active ? 1 : 0, PersistantData::ESDG_Temp);
+}
+
+void CInvisibleCollisionObject::ProcessBlocking(bool block) {
+    if (!mBlockNav || block == m_doneBlock) return;
+    m_doneBlock = block;
+    // Cells go with their zone's navigation data.
+    if (AI::Manager::Instance()->GetAIData() != m_navigation) return;
+    for (const AI::NavCellSelection& selection : m_cells) {
+        for (AINavCell* cell : selection.cells) block ? cell->AddBlocker(this) : cell->RemoveBlocker(this);
+    }
+}
+
+// Things collide with it, and characters that its filter lets in.
+bool CInvisibleCollisionObject::WantsCollision(CPhysicsObjectsHolder* other) {
+    const auto* context = static_cast<const Interaction::CCharacterInteractionContext*>(
+        other ? other->GetCollisionContext(Combat::eCollisionContext_Interaction) : nullptr);
+    if (!context) return true;
+    return PassesFilter(gNeighbours.GetCharacterType(context->GetCharacter()),
+                        Characters::E_CharacterFilterContextCollision);
+}
+
+}  // namespace Physics

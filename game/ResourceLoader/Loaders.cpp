@@ -1,0 +1,38 @@
+#include "game/ResourceLoader/Loaders.h"
+
+#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/ResourceLoader/CPolyAreaStreamLoader.h"
+#include "game/ResourceLoader/CRWSStreamLoader.h"
+#include "game/ResourceLoader/SharedTextures.h"
+#include "game/ResourceLoader/StreamLoader.h"
+#include "platform/rw/RpClump.h"
+#include "platform/rw/RpSpline.h"
+#include "platform/rw/RpWorld.h"
+#include "platform/rw/RtAnim.h"
+
+namespace ResourceLoader {
+
+using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, RwTexDictionaryDestroy>;
+using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
+using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, RtAnimAnimationDestroy>;
+using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
+using CSplineStreamLoader = StreamLoader<kRpSplineChunk, RpSplineStreamRead, RpSplineDestroy>;
+
+static constexpr struct {
+    const char* type;
+    RWS::ResourceLoader load;
+} kLoaders[] = {
+    {"rwID_TEXDICTIONARY", CTexDictionaryStreamLoader::Load},
+    {"rwID_CLUMP", CClumpStreamLoader::Load},
+    {"rwID_HANIMANIMATION", CHAnimAnimationStreamLoader::Load},
+    {"rwID_WORLD", CWorldStreamLoader::Load},
+    {"rwID_SPLINE", CSplineStreamLoader::Load},
+    {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
+    {"rwID_RWS", CRWSStreamLoader::Load},
+};
+
+void RegisterLoaders() {
+    for (const auto& [type, load] : kLoaders) RWS::CResourceManager::RegisterLoader(type, load);
+}
+
+}  // namespace ResourceLoader
