@@ -30,7 +30,7 @@ struct Waiting {
 };
 // Keeps its room, so that nothing is allocated while the game runs.
 std::vector<Waiting> s_alphaQueue;
-RwUInt32 s_queueNumber = 1;  // never 0
+RwUInt32 s_queueNumber = 1;
 
 // The highest first, and equals in the order in which they came.
 void Sort(std::vector<Waiting>& list) {
@@ -111,8 +111,10 @@ void BravelT1AtomicRenderAlpha(RpAtomic* atomic) {
 
 void BravelT1ResetAlphaPass() {
     s_alphaQueue.clear();
-    s_queueNumber += s_queueNumber + 1 ? 1 : 2;
+    if (++s_queueNumber == 0) ++s_queueNumber;
 }
+
+RwUInt32 BravelT1GetAlphaPassNumber() { return s_queueNumber; }
 
 RpAtomic* AlphaSortRenderCB(RpAtomic* atomic) {
     BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);

@@ -16,6 +16,7 @@ extern bool BravelT1EnableAlphaSortBias;  // particles may lie nearer or farther
 void BravelT1ResetAlphaPass();  // empties the queue
 void BravelT1RenderAlphaPass(bool sort);
 void BravelT1LeaveAlphaPass(RpAtomic* atomic);
+RwUInt32 BravelT1GetAlphaPassNumber();  // another one whenever the queue has been emptied; never 0
 // Draws all its atomics, the largest first: the layers of a sky.
 void SortRenderClump(RpClump* clump);
 

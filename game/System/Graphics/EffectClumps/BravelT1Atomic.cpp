@@ -38,7 +38,7 @@ void Destruct(RpAtomic* atomic, RwInt32, RwInt32) { BravelT1LeaveAlphaPass(atomi
 bool Copy(RpAtomic* to, const RpAtomic* from, RwInt32, RwInt32) {
     BravelT1Atomic& record = BravelT1AtomicGetRecord(to);
     record = BravelT1AtomicGetRecord(from);
-    record.queued = 0;
+    record.queued = record.depthDrawn = 0;
     BravelT1AtomicChooseCallBack(to);
     return true;
 }

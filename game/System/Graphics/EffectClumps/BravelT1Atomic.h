@@ -29,7 +29,8 @@ struct BravelT1Atomic {
         ICustomRenderer* CRender;
     } CustomRenderData;  // by the type; whoever sets it takes it away before it dies
     bool Rendered = false;
-    RwUInt32 queued = 0;                             // the number of the alpha queue that holds it
+    RwUInt32 queued = 0;                             // the number of the alpha pass that it waits for
+    RwUInt32 depthDrawn = 0;                         // and of the one that has its depth already, while it fades
     RpAtomicCallBackRender OtherCallback = nullptr;  // while it fades: the callback that it had
 };
 
