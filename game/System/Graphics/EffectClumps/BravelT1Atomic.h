@@ -34,6 +34,13 @@ struct BravelT1Atomic {
     RpAtomicCallBackRender OtherCallback = nullptr;  // while it fades: the callback that it had
 };
 
+// Who draws the atomics. Tools that only write files have nobody, and atomics draw as plain ones there.
+struct BravelT1RenderCallBacks {
+    RpAtomicCallBackRender standard, twoSided, zWrite, noSort, alphaSort;
+    void (*forget)(RpAtomic* atomic);  // it dies
+};
+void BravelT1AtomicSetRenderCallBacks(const BravelT1RenderCallBacks& callBacks);
+
 bool BravelT1AtomicPluginAttach();
 BravelT1Atomic& BravelT1AtomicGetRecord(RpAtomic* atomic);
 const BravelT1Atomic& BravelT1AtomicGetRecord(const RpAtomic* atomic);
