@@ -16,7 +16,7 @@ enum RwBravelWorldRenderFlag : RwUInt32 {
     rwBRAVELGEOMETRYONLY = 0x04,  // no material's colour, texture or effect
     rwBRAVELCOLLECT = 0x08,       // the atomics go into the pass lists
     rwBRAVELSKIPSECTORS = 0x10,   // only the atomics count
-    rwBRAVELNOEFFECT = 0x20,   // callers pass it; nothing depends on it
+    rwBRAVELNOEFFECT = 0x20,      // callers pass it; nothing depends on it
 };
 extern RwUInt32 RwBravelWorldRenderFlags;  // 0 outside the pass renderer
 
