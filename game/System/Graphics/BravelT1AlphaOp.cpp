@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr RwUInt16 kDepthDrawn = 0xFFFF;  // no picture has this number
 constexpr int kFadeConstant = 3;
 
 void SetBlend(RwBlendFunction source, RwBlendFunction destination) {
@@ -64,9 +63,10 @@ void DrawDepth(RpAtomic* atomic, RwInt32 alpha) {
     RenderState::SetZMode(RenderState::NormalZBuffer);
     if (const RpClump* clump = RpAtomicGetClump(atomic)) {
         for (RpAtomic* part : clump->atomics) {
-            if (BravelT1AtomicGetRecord(part).alpha != alpha || part->renderFrame == kDepthDrawn) continue;
+            BravelT1Atomic& record = BravelT1AtomicGetRecord(part);
+            if (record.alpha != alpha || record.depthDrawn == BravelT1GetAlphaPassNumber()) continue;
+            record.depthDrawn = BravelT1GetAlphaPassNumber();
             BravelT1AtomicRender(part);
-            part->renderFrame = kDepthDrawn;
         }
     } else {
         BravelT1AtomicRender(atomic);

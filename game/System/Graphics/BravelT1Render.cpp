@@ -10,6 +10,7 @@
 #include "game/System/Graphics/BravelT1Animation.h"
 #include "game/System/Graphics/Distortion/cDistortion.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "game/System/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "game/System/Graphics/ICustomRenderer.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 #include "platform/rw/RpClump.h"
@@ -30,7 +31,7 @@ struct Waiting {
 };
 // Keeps its room, so that nothing is allocated while the game runs.
 std::vector<Waiting> s_alphaQueue;
-RwUInt32 s_queueNumber = 1;  // never 0
+RwUInt32 s_queueNumber = 1;
 
 // The highest first, and equals in the order in which they came.
 void Sort(std::vector<Waiting>& list) {
@@ -107,12 +108,28 @@ void BravelT1AtomicRenderAlpha(RpAtomic* atomic) {
     }
 }
 
+// Its place in the queue remains, so that it may die while the others are drawn.
+void Forget(RpAtomic* atomic) {
+    if (BravelT1AtomicGetRecord(atomic).queued != s_queueNumber) return;
+    for (Waiting& waiting : s_alphaQueue) {
+        if (waiting.atomic == atomic) waiting.atomic = nullptr;
+    }
+}
+
 }  // namespace
+
+bool BravelT1RenderAttach() {
+    BravelT1AtomicSetRenderCallBacks({BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB, BravelT1ZWriteRenderCB,
+                                      BravelT1NoSortRenderCB, AlphaSortRenderCB, Forget});
+    return BravelT1EffectPluginAttach();
+}
 
 void BravelT1ResetAlphaPass() {
     s_alphaQueue.clear();
-    s_queueNumber += s_queueNumber + 1 ? 1 : 2;
+    if (++s_queueNumber == 0) ++s_queueNumber;
 }
+
+RwUInt32 BravelT1GetAlphaPassNumber() { return s_queueNumber; }
 
 RpAtomic* AlphaSortRenderCB(RpAtomic* atomic) {
     BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
@@ -121,13 +138,6 @@ RpAtomic* AlphaSortRenderCB(RpAtomic* atomic) {
         Add(s_alphaQueue, atomic, 0);
     }
     return atomic;
-}
-
-void BravelT1LeaveAlphaPass(RpAtomic* atomic) {
-    if (BravelT1AtomicGetRecord(atomic).queued != s_queueNumber) return;
-    for (Waiting& waiting : s_alphaQueue) {
-        if (waiting.atomic == atomic) waiting.atomic = nullptr;
-    }
 }
 
 void BravelT1RenderAlphaPass(bool sort) {

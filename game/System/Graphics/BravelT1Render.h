@@ -10,12 +10,15 @@
 
 struct RpClump;
 
+// Attaches the effects' records (EffectClumps/BravelT1EffectPlugin.h) and draws their atomics from here.
+bool BravelT1RenderAttach();
+
 extern bool BravelT1EnableAlphaSort;      // false: the last one queued is drawn first
 extern bool BravelT1EnableAlphaSortBias;  // particles may lie nearer or farther than they are
 
 void BravelT1ResetAlphaPass();  // empties the queue
 void BravelT1RenderAlphaPass(bool sort);
-void BravelT1LeaveAlphaPass(RpAtomic* atomic);
+RwUInt32 BravelT1GetAlphaPassNumber();  // another one whenever the queue has been emptied; never 0
 // Draws all its atomics, the largest first: the layers of a sky.
 void SortRenderClump(RpClump* clump);
 

@@ -4,7 +4,6 @@
 #include <new>
 #include <utility>
 
-#include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Geometry.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Material.h"
 #include "game/System/Graphics/EffectClumps/EffectRecord.h"
@@ -17,6 +16,9 @@ namespace {
 constexpr RwUInt32 kChunk = 0xA06;
 constexpr RwUInt32 kAlphaPass = 2;  // atomics with this mask alone always wait for the alpha pass
 constexpr RwInt32 kFade = 6;        // the blend operation
+
+constexpr RpAtomicCallBackRender kPlain = RpAtomicDefaultRenderCallBack;
+BravelT1RenderCallBacks s_draw{kPlain, kPlain, kPlain, kPlain, kPlain, [](RpAtomic*) {}};
 
 RwInt32 s_offset = -1;
 
@@ -33,12 +35,12 @@ bool Construct(RpAtomic* atomic, RwInt32 offset, RwInt32) {
     return true;
 }
 
-void Destruct(RpAtomic* atomic, RwInt32, RwInt32) { BravelT1LeaveAlphaPass(atomic); }
+void Destruct(RpAtomic* atomic, RwInt32, RwInt32) { s_draw.forget(atomic); }
 
 bool Copy(RpAtomic* to, const RpAtomic* from, RwInt32, RwInt32) {
     BravelT1Atomic& record = BravelT1AtomicGetRecord(to);
     record = BravelT1AtomicGetRecord(from);
-    record.queued = 0;
+    record.queued = record.depthDrawn = 0;
     BravelT1AtomicChooseCallBack(to);
     return true;
 }
@@ -61,6 +63,8 @@ void SetRenderer(RpAtomic* atomic, BravelT1Atomic::Type type, void* renderer) {
 
 }  // namespace
 
+void BravelT1AtomicSetRenderCallBacks(const BravelT1RenderCallBacks& callBacks) { s_draw = callBacks; }
+
 bool BravelT1AtomicPluginAttach() {
     s_offset = RpAtomicGetPluginOffset(kChunk);
     if (s_offset < 0) {
@@ -77,10 +81,9 @@ const BravelT1Atomic& BravelT1AtomicGetRecord(const RpAtomic* atomic) {
 void BravelT1AtomicChooseCallBack(RpAtomic* atomic) {
     const BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
     if (record.hasBlendOps == 0) {
-        RpAtomicSetRenderCallBack(atomic,
-                                  record.hasTwoSides >= 1 ? BravelT1TwoSidedRenderCB : BravelT1StandardRenderCB);
+        RpAtomicSetRenderCallBack(atomic, record.hasTwoSides >= 1 ? s_draw.twoSided : s_draw.standard);
     } else if (record.hasBlendOps > 0) {
-        RpAtomicSetRenderCallBack(atomic, record.hasBlendOps >> 16 ? BravelT1ZWriteRenderCB : AlphaSortRenderCB);
+        RpAtomicSetRenderCallBack(atomic, record.hasBlendOps >> 16 ? s_draw.zWrite : s_draw.alphaSort);
     }
 }
 
@@ -95,7 +98,7 @@ void BravelT1AtomicCheck(RpAtomic* atomic) {
     }
 }
 
-void BravelT1AtomicSetAlphaSort(RpAtomic* atomic) { RpAtomicSetRenderCallBack(atomic, AlphaSortRenderCB); }
+void BravelT1AtomicSetAlphaSort(RpAtomic* atomic) { RpAtomicSetRenderCallBack(atomic, s_draw.alphaSort); }
 
 void BravelT1AtomicSetBlendOP(RpAtomic* atomic, RwInt32 hasBlendOps) {
     BravelT1AtomicGetRecord(atomic).hasBlendOps = hasBlendOps;
@@ -114,7 +117,7 @@ void BravelT1SetCRenderCB(RpAtomic* atomic, ICustomRenderer* renderer) {
     SetRenderer(atomic, BravelT1Atomic::Custom, renderer);
 }
 
-void BravelT1SetNoSort(RpAtomic* atomic) { RpAtomicSetRenderCallBack(atomic, BravelT1NoSortRenderCB); }
+void BravelT1SetNoSort(RpAtomic* atomic) { RpAtomicSetRenderCallBack(atomic, s_draw.noSort); }
 
 void BravelT1AtomicSetCustomLight(RpAtomic* atomic, CFastLight* light) {
     BravelT1AtomicGetRecord(atomic).CustomRenderData.CustomLight = light;

@@ -29,9 +29,17 @@ struct BravelT1Atomic {
         ICustomRenderer* CRender;
     } CustomRenderData;  // by the type; whoever sets it takes it away before it dies
     bool Rendered = false;
-    RwUInt32 queued = 0;                             // the number of the alpha queue that holds it
+    RwUInt32 queued = 0;                             // the number of the alpha pass that it waits for
+    RwUInt32 depthDrawn = 0;                         // and of the one that has its depth already, while it fades
     RpAtomicCallBackRender OtherCallback = nullptr;  // while it fades: the callback that it had
 };
+
+// Who draws the atomics. Tools that only write files have nobody, and atomics draw as plain ones there.
+struct BravelT1RenderCallBacks {
+    RpAtomicCallBackRender standard, twoSided, zWrite, noSort, alphaSort;
+    void (*forget)(RpAtomic* atomic);  // it dies
+};
+void BravelT1AtomicSetRenderCallBacks(const BravelT1RenderCallBacks& callBacks);
 
 bool BravelT1AtomicPluginAttach();
 BravelT1Atomic& BravelT1AtomicGetRecord(RpAtomic* atomic);
