@@ -4,8 +4,7 @@
 #include <cstdint>
 
 #include "game/QuorveFrameWork/CEventHandler.h"
-
-struct WPADFSStatus;
+#include "platform/console/pad.h"
 
 namespace InputDevices {
 
@@ -33,9 +32,11 @@ private:
     CWiiControlManager();
     ~CWiiControlManager() override;
     bool OpensHomeMenu(uint32_t buttons);
+    float GetStick(int8_t WPADFSStatus::*axis) const;
 
     float mHomeMenuDebounce = 0;  // seconds until HOME can open the menu again
     uint32_t m_rumblePausedFlags = 0;
+    WPADFSStatus m_samples[16]{};
 };
 
 }  // namespace InputDevices

@@ -6,6 +6,7 @@
 
 #include "game/PersistantData/SaveGroups.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Core/HostIO.h"
 #include "platform/host/host.h"
 
 namespace PersistantData {
@@ -207,5 +208,11 @@ std::string CEntry::DumpToBuffer() const {
 }
 
 void CEntry::DumpToTTY() const { host::log("****** DUMP START ******\n" + DumpToBuffer() + "****** DUMP END ******"); }
+
+void CEntry::DumpToFile(const char* name) const {
+    const std::string text = DumpToBuffer();
+    RWS::Utils::DebugIO::HostIO file;
+    if (file.Open(("host0:" + std::string(name)).c_str())) file.Write(text.data(), text.size());
+}
 
 }  // namespace PersistantData

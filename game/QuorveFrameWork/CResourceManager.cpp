@@ -60,7 +60,10 @@ CResource* Read(std::span<const uint8_t> bytes, const char* name, const char* ty
     if (!loader) return new CRawResource(bytes);
     const StreamPtr stream = OpenBytes(bytes);
     RwChunkHeaderInfo header;
-    if (!loader->raw && !RwStreamReadChunkHeaderInfo(stream.get(), &header)) return nullptr;
+    if (!loader->raw && (!RwStreamReadChunkHeaderInfo(stream.get(), &header) ||
+                         header.length != bytes.size() - RwStreamGetPosition(stream.get()))) {
+        return nullptr;
+    }
     return loader->load({stream.get(), static_cast<uint32_t>(bytes.size()), header.type, id, name});
 }
 

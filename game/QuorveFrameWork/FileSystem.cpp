@@ -84,7 +84,7 @@ bool Exists(const char* name, const char* directory, bool loose, bool inArchives
     if (!name || !*name) return false;
     FileLocation location;
     const std::string path = directory && *directory ? std::string(directory) + "/" + name : name;
-    return Locate(path.c_str(), loose, inArchives, location);
+    return Locate(path.c_str(), loose || inArchives, inArchives, location);
 }
 
 char* LoadFile(const char* name, uint32_t* size, uint32_t extra) {

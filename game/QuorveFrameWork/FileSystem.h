@@ -21,6 +21,7 @@ namespace FileSystem {
 bool AddArchive(const char* name);
 void Close();  // unmounts all
 
+// Who asks for the archives means the loose files too, as they take the place of entries.
 bool Exists(const char* name, const char* directory = nullptr, bool loose = true, bool archives = true);
 RwStream* Open(const char* name, uint32_t* size = nullptr, bool unused = false);  // null when missing
 void Close(RwStream* stream);

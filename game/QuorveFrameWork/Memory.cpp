@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <new>
 
+#include "game/System/Core/Debug.h"
+
 namespace {
 
 constexpr std::size_t kLargestBlock = std::size_t{1} << 38;  // who asks for more has miscounted: there is no room
@@ -46,6 +48,12 @@ void MemRedirect_Free(void* block) { std::free(block); }
 
 // There are no pools to trim: the machine's allocator does as well without.
 void MemHandlerCleanUp(unsigned) {}
+
+unsigned RwsRvlGetFreeSpace(unsigned pool) {
+    constexpr unsigned kPools = 2, kRoom = 1u << 30;
+    RWS_ASSERT(pool < kPools, "Invalid pool");
+    return pool < kPools ? kRoom : 0;
+}
 
 unsigned long long MemAllocationCount() { return allocationCount.load(std::memory_order_relaxed); }
 

@@ -17,6 +17,8 @@ void* MemRedirect_Alloc(std::size_t size, unsigned hint);
 void* MemRedirect_Realloc(void* block, std::size_t size, unsigned hint);
 void MemRedirect_Free(void* block);
 void MemHandlerCleanUp(unsigned size);
+// How much may be read ahead into one of the console's two arenas, 0 and 1. The machine here has room enough.
+unsigned RwsRvlGetFreeSpace(unsigned pool);
 
 // For tests and benchmarks: allocations of the whole program since its start.
 unsigned long long MemAllocationCount();

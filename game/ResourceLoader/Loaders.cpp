@@ -8,11 +8,13 @@
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpSpline.h"
 #include "platform/rw/RpWorld.h"
+#include "platform/rw/RtAnim.h"
 
 namespace ResourceLoader {
 
 using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, RwTexDictionaryDestroy>;
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
+using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, RtAnimAnimationDestroy>;
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
 using CSplineStreamLoader = StreamLoader<kRpSplineChunk, RpSplineStreamRead, RpSplineDestroy>;
 
@@ -22,6 +24,7 @@ static constexpr struct {
 } kLoaders[] = {
     {"rwID_TEXDICTIONARY", CTexDictionaryStreamLoader::Load},
     {"rwID_CLUMP", CClumpStreamLoader::Load},
+    {"rwID_HANIMANIMATION", CHAnimAnimationStreamLoader::Load},
     {"rwID_WORLD", CWorldStreamLoader::Load},
     {"rwID_SPLINE", CSplineStreamLoader::Load},
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},

@@ -241,9 +241,9 @@ void Walk(const btCollisionShape& shape) {
 
 TEST_F(ShapeFileTest, NoDamageBringsTheWorldDown) {
     const std::vector<uint8_t> sound = EveryKindOfShape();
-    const char* rounds = std::getenv("SHAPE_FUZZ_ROUNDS");
-    for (uint32_t seed = 0;
-         seed < (rounds ? std::strtoul(rounds, nullptr, 10) : 300); ++seed) {
+    const char* longer = std::getenv("SHAPE_FUZZ_ROUNDS");  // for a long hunt
+    const uint32_t rounds = longer ? static_cast<uint32_t>(std::atoi(longer)) : 300;
+    for (uint32_t seed = 0; seed < rounds; ++seed) {
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
         m_things.clear();

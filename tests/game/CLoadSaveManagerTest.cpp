@@ -248,6 +248,12 @@ TEST_F(SaveManager, TheBannerShowsTheDiscsImages) {
     EXPECT_EQ(banner[160 + 24576 + 7 * 4608], 0);
 }
 
+TEST_F(SaveManager, DevelopersReadTheStateAsText) {
+    Set(5);
+    PersistantData::GetRoot()->DumpToFile("State.txt");
+    EXPECT_EQ(FileOf("Debug/State.txt"), PersistantData::GetRoot()->DumpToBuffer());
+}
+
 TEST_F(SaveManager, TooMuchDataIsNotSaved) {
     ASSERT_EQ(Create(0), sOk);
     const std::string good = FileOf("Save000");

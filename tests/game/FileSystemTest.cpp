@@ -85,7 +85,7 @@ TEST_F(FileSystem, NamesAndPlaces) {
     EXPECT_EQ(Load("../disc/Loose.txt"), "(missing)");
     EXPECT_EQ(ReadAll("None"), "(missing)");
     EXPECT_TRUE(Exists("Air.rws", "Levels"));
-    EXPECT_TRUE(Exists("loose.TXT", nullptr, true, false));
+    EXPECT_TRUE(Exists("loose.TXT", nullptr, true, false) && Exists("Loose.txt", nullptr, false, true));
     EXPECT_FALSE(Exists("Levels/Air.rws", nullptr, true, false) || Exists("", "Levels") || Exists("Air.rws"));
 }
 

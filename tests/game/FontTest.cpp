@@ -4,6 +4,8 @@
 
 #include "game/QuorveFrameWork/Font/CFont.h"
 #include "platform/rw/RwIm2D.h"
+#include "platform/rw/RwRenderState.h"
+#include "tests/platform/SceneFixture.h"
 
 using namespace Font;
 
@@ -124,4 +126,27 @@ TEST(Font, Scrolling) {
 
     const RwV2d sideways{-25, 0};
     EXPECT_EQ(Corners(font, "ab cd ef", box, {}, &sideways), "5,0 15,0 ");
+}
+
+class FontDrawing : public SceneFixture {};
+
+// The left half of the glyph is there, the right half isn't.
+TEST_F(FontDrawing, TakesShapeFromTheTextureAndColourFromTheCaller) {
+    RwTexture* texture = MakeTexture(2, [](int x, int) { return RwRGBA{255, 255, 255, RwUInt8(x ? 0 : 255)}; });
+    const CFont font("Drawn", 20, {{u'a', 0, 0, 1, 1, 0, 0, 20, 20, 25}}, texture);
+    Draw();
+    ASSERT_TRUE(RwCameraBeginUpdate(camera));
+    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, 1);
+    const RwV2d position{100, 50};
+    const RwRGBA colour{200, 100, 0, 255};
+    font.Print("aa", &position, 40, &colour);
+    const Pixel sky{40, 60, 90}, ink{200, 100, 0};
+    expect(99, 70, sky);
+    expect(102, 52, ink);
+    expect(118, 88, ink);
+    expect(122, 70, sky);
+    expect(152, 70, ink);
+    expect(110, 91, sky);
+    EXPECT_EQ(RwRenderStateGetInt(rwRENDERSTATEZWRITEENABLE), 1);
+    RwCameraEndUpdate(camera);
 }

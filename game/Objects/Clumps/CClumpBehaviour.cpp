@@ -12,6 +12,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "game/misc/StringHash.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwFrame.h"
 
@@ -75,7 +76,8 @@ CClumpBehaviour::sClumpState* CClumpBehaviour::AddState(const char* resourceName
 
 CClumpBehaviour::sClumpState* CClumpBehaviour::FindState(const char* name) const {
     for (const sClumpState& state : m_statesList) {
-        if (state.m_stateName == name && state.GetClump()) return const_cast<sClumpState*>(&state);
+        if (state.GetClump() && UTILS::StringsEqual(state.m_stateName.c_str(), name))
+            return const_cast<sClumpState*>(&state);
     }
     return nullptr;
 }

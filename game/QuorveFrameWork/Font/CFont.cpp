@@ -14,7 +14,6 @@ namespace Font {
 
 namespace {
 
-constexpr float kTolerance = 0.01f;  // pixels; a box that was computed from a measure holds what was measured
 constexpr uint32_t kGlyphSize = 40;
 
 // In the order of loading.

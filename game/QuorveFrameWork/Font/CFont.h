@@ -60,6 +60,7 @@ public:
 
     const char* GetName() const { return m_name.c_str(); }
     float GetBaseSize() const { return m_baseSize; }
+    RwTexture* GetTexture() const { return m_texture; }
 
     // Returns where the text goes on when the box was full (at least one line is always drawn), or null.
     //
@@ -91,6 +92,9 @@ public:
                  bool* scrollFinished, const RwV2d* scrollOffset, std::vector<rwGameCube2DVertex>& vertices) const;
 
 private:
+    // In pixels: a box that was computed from a measure holds what was measured.
+    static constexpr float kTolerance = 0.01f;
+
     struct Line {
         size_t begin, end;  // without the spaces at its end
         size_t next;

@@ -11,18 +11,17 @@ namespace Font {
 
 namespace {
 
-constexpr float kTolerance = 0.01f;
-
 // What a text wants while it is drawn; then all is as it was before.
 class TextStates {
 public:
-    explicit TextStates(RwRaster* raster) {
-        Set(0, rwRENDERSTATETEXTURERASTER, raster);
+    explicit TextStates(const RwTexture* texture) {
+        Set(0, rwRENDERSTATETEXTURERASTER, texture ? RwTextureGetRaster(texture) : nullptr);
         Set(1, rwRENDERSTATEVERTEXALPHAENABLE, Number(1));
         Set(2, rwRENDERSTATESRCBLEND, Number(rwBLENDSRCALPHA));
         Set(3, rwRENDERSTATEDESTBLEND, Number(rwBLENDINVSRCALPHA));
         Set(4, rwRENDERSTATEZTESTENABLE, Number(0));
         Set(5, rwRENDERSTATEZWRITEENABLE, Number(0));
+        Set(6, rwRENDERSTATETEXTUREFILTER, Number(texture ? RwTextureGetFilterMode(texture) : rwFILTERLINEAR));
     }
     ~TextStates() {
         for (const auto& [state, value] : m_before) RwRenderStateSet(state, value);
@@ -35,7 +34,7 @@ private:
         RwRenderStateGet(state, &m_before[index].second);
         RwRenderStateSet(state, value);
     }
-    std::pair<RwRenderState, void*> m_before[6];
+    std::pair<RwRenderState, void*> m_before[7];
 };
 
 // One edge of a glyph and its place in the texture.
@@ -131,7 +130,7 @@ size_t CFont::PrintBox(const Text& text, const BBox& box, float size, const RwRG
     vertices.clear();
     const size_t next = Place(text, box, size, colour, justification, scrollFinished, scrollOffset, vertices);
     if (vertices.empty()) return next;
-    const TextStates states(m_texture ? RwTextureGetRaster(m_texture) : nullptr);
+    const TextStates states(m_texture);
     RwIm2DRenderPrimitive(rwPRIMTYPETRILIST, vertices.data(), static_cast<RwInt32>(vertices.size()));
     return next;
 }

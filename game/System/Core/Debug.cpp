@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "game/QuorveFrameWork/ThreadSync.h"
 #include "platform/host/host.h"
 
 namespace RWS {
@@ -29,8 +30,9 @@ void DoOnscreenAssert(const char* file, int line, const std::string& text) {
     inside = true;
     const std::string message = "ASSERT: " + FormatPlace(file, line) + text;
     host::log(message);
-    if (assertObserver) assertObserver(text.c_str());
-    if (onscreenHook) onscreenHook(message.c_str());
+    const bool onMainThread = ThreadSync::IsMainThread();  // the only one where the hooks may be called
+    if (onMainThread && assertObserver) assertObserver(text.c_str());
+    if (onMainThread && onscreenHook) onscreenHook(message.c_str());
     inside = false;
 }
 

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <string>
 
+#include "game/QuorveFrameWork/ThreadSync.h"
 #include "game/System/Core/Debug.h"
 #include "platform/host/host.h"
 
@@ -16,7 +17,7 @@ struct Modes {
     std::atomic<unsigned> output, onScreen;
 };
 Modes modes[kGroupCount] = {{{0}, {0}}, {{~0u}, {0}}};
-std::atomic<void (*)(const char*)> screenHook{nullptr};
+void (*screenHook)(const char* text) = nullptr;  // main thread only
 
 // What the next line belongs to.
 struct Selection {
@@ -80,7 +81,7 @@ void __writeDbgMessage(const char* format, ...) {
     std::string line = Prefix(selection) + text;
     while (!line.empty() && line.back() == '\n') line.pop_back();
     host::log(line);
-    if (const auto show = screenHook.load(); show && mode.onScreen & selection.mask) show(line.c_str());
+    if (screenHook && mode.onScreen & selection.mask && ThreadSync::IsMainThread()) screenHook(line.c_str());
 }
 
 void __setDbgChannelMode(int set, unsigned mask, int mode) {

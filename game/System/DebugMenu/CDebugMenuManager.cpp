@@ -2,14 +2,11 @@
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/Time.h"
-
 namespace RWS::DebugMenu {
 
 namespace {
 
-constexpr uint32_t kFirstRepeat = 400, kNextRepeat = 80;  // milliseconds
-constexpr float kShiftSpeed = 8;                          // pixels a frame
+constexpr float kShiftSpeed = 8;  // pixels a frame
 
 void AddVisible(const CEntry& folder, std::vector<CEntry*>& visible) {
     for (const auto& child : folder.GetChildren()) {
@@ -50,14 +47,15 @@ void CDebugMenuManager::Reset() {
     SetActive(false);
     while (!m_root.GetChildren().empty()) Remove(m_root.GetChildren().back().get());
     m_shift = {};
-    for (Button& button : m_buttons) button = {};
+    for (HeldButton& button : m_buttons) button = {};
 }
 
 void CDebugMenuManager::SetActive(bool active) {
     if (m_active == active) return;
     m_active = active;
     // The same button opens and closes: it has to be released in between.
-    m_buttons[MenuOpen].ignored = m_buttons[MenuClose].ignored = true;
+    m_buttons[MenuOpen].Ignore();
+    m_buttons[MenuClose].Ignore();
     if (m_pauseHook) m_pauseHook(active);
 }
 
@@ -65,18 +63,7 @@ void CDebugMenuManager::PadInput(ButtonID id, float value) {
     if (id == MenuX) m_shift.x += value * kShiftSpeed;
     if (id == MenuY) m_shift.y += value * kShiftSpeed;
     if (id == MenuX || id == MenuY) return;
-
-    Button& button = m_buttons[id];
-    if (value == 0) {
-        button = {};
-        return;
-    }
-    const uint32_t now = Time::GetTime();
-    const bool repeats = button.held && static_cast<int32_t>(now - button.nextPress) >= 0;
-    if (button.ignored || (button.held && !repeats)) return;
-    button.nextPress = now + (button.held ? kNextRepeat : kFirstRepeat);
-    button.held = true;
-    Press(id);
+    if (m_buttons[id].Update(value != 0)) Press(id);
 }
 
 void CDebugMenuManager::Press(ButtonID button) {

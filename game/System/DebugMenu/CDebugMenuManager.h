@@ -1,10 +1,10 @@
 // What the debug menu knows while it runs: its tree, which line is selected, and which buttons are held.
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "game/System/DebugMenu/DebugMenu.h"
+#include "game/System/DebugMenu/HeldButton.h"
 #include "platform/rw/RwTypes.h"
 
 struct RwCamera;
@@ -32,10 +32,6 @@ public:
     CEntry* GetSelected();  // null when the menu is empty
 
 private:
-    struct Button {
-        bool held = false, ignored = false;  // until it is released
-        uint32_t nextPress = 0;              // in milliseconds
-    };
     void DrawEntries();
     void Press(ButtonID button);
     void Move(int lines);
@@ -44,7 +40,7 @@ private:
     CEntry* m_selected = nullptr;
     bool m_active = false;
     void (*m_pauseHook)(bool paused) = nullptr;
-    Button m_buttons[kButtonCount];
+    HeldButton m_buttons[kButtonCount];
     RwV2d m_shift;
 };
 

@@ -1,25 +1,90 @@
 #include "game/System/HomeMenu/HomeMenu.h"
 
-#include "game/PauseManager/PauseManager.h"
+#include <optional>
 
-static uint32_t s_bans = 0;
-static bool s_open = false;
+#include "game/Objects/Settings/Options.h"
+#include "game/PauseManager/PauseManager.h"
+#include "game/QuorveFrameWork/SceneUtils.h"
+#include "game/System/HomeMenu/CHomeMenu.h"
+#include "game/System/Types/MenuPainter.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "platform/console/pad.h"
+#include "platform/host/host.h"
+#include "platform/rw/RwCamera.h"
+#include "platform/rw/RwTexture.h"
+
+namespace {
+
+constexpr int64_t kIconTime = 2'000'000'000;  // nanoseconds
+
+uint32_t s_bans = 0;
+bool s_iconAllowed = true;
+int64_t s_iconEnd = 0;
+std::optional<CHomeMenu> s_menu;
+
+void DrawBanIcon() {
+    if (!s_iconAllowed || host::now() >= s_iconEnd) return;
+    const RwTexture* icon = RWS::Utils::FindTexture("HomeButtonBan");
+    if (icon) MenuPainter().Picture(RwTextureGetRaster(icon), {40, 32, 64, 64});
+}
+
+void Choose(CHomeMenu::eChoice choice) {
+    switch (choice) {
+        case CHomeMenu::eNothing:
+            break;
+        case CHomeMenu::eContinue:
+            EndHomeMenu();
+            break;
+        case CHomeMenu::eRumble:
+            host::rumbleEnabled() = !host::rumbleEnabled();
+            break;
+        // The menu stays until a profile that is being written is complete.
+        case CHomeMenu::eRestart:
+            host::request(host::Request::Reset);
+            break;
+        case CHomeMenu::eQuit:
+            host::request(host::Request::Power);
+            break;
+    }
+}
+
+}  // namespace
 
 void DisableHomeMenu(eHomeMenuBanTypes why) { s_bans |= why; }
 void EnableHomeMenu(eHomeMenuBanTypes why) { s_bans &= ~why; }
+void AllowRenderBanIcon(bool allow) { s_iconAllowed = allow; }
 
-bool IsHomeMenuOpen() { return s_open; }
+bool IsHomeMenuOpen() { return s_menu.has_value(); }
 
 void ShowHomeMenu() {
-    if (s_open || s_bans) return;
-    s_open = true;
+    if (s_menu) return;
+    if (s_bans) {
+        s_iconEnd = host::now() + kIconTime;
+        return;
+    }
+    s_menu.emplace();
     Pause::gPauseManager.SetPaused(Pause::ePC_HomeMenu);
 }
 
-void UpdateHomeMenu() {}
+void CheckHomeButtonInput() {
+    KPADStatus status;
+    if (KPADRead(0, &status, 1) && (status.hold & WPAD_BUTTON_HOME)) ShowHomeMenu();
+}
 
 void EndHomeMenu() {
-    if (!s_open) return;
-    s_open = false;
+    if (!s_menu) return;
+    s_menu.reset();
     Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
+    Settings::Options::RestoreGameSettings();
+    Settings::Options::LoadSystemSettings();
+}
+
+void UpdateHomeMenu() {
+    if (!s_menu) return DrawBanIcon();
+    const CHomeMenu::eChoice choice = s_menu->Update();
+    if (RwCamera* camera = RwCameraBeginUpdate(RWS::MainLoop::GetUpdateData()->Camera)) {
+        s_menu->Draw();
+        RwCameraEndUpdate(camera);
+    }
+    Choose(choice);
 }

@@ -1,7 +1,7 @@
-// The system menu behind the HOME button: go on, rumble, restart, quit.
+// The system menu behind the HOME button: go on, rumble, begin anew, quit.
 //
-// While it is open the game is paused and the interface frozen. Whoever must not be interrupted bans it for as long; a
-// refused press shows an icon instead. Main thread only.
+// While it is open the game is paused. Whoever must not be interrupted bans it for as long; a refused press shows an
+// icon instead. Main thread only.
 #pragma once
 
 #include <cstdint>
@@ -17,8 +17,12 @@ enum eHomeMenuBanTypes : uint32_t {
 
 void DisableHomeMenu(eHomeMenuBanTypes why);
 void EnableHomeMenu(eHomeMenuBanTypes why);
+void AllowRenderBanIcon(bool allow);
 
 bool IsHomeMenuOpen();
-void ShowHomeMenu();    // unless it is banned
-void UpdateHomeMenu();  // one step: the open menu in a camera update of its own, the icon within the present one
+void ShowHomeMenu();          // unless it is banned
+void CheckHomeButtonInput();  // for pictures that are drawn while no tick runs: opens it when HOME is pressed
 void EndHomeMenu();
+
+// One step. Open, it draws itself over the finished picture; closed, only the icon, within the present camera update.
+void UpdateHomeMenu();

@@ -90,6 +90,9 @@ CPhysicsRigidBody* CBulletPhysics::AddRigidBody(const btTransform& start, const 
         bulletBody->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
         bulletBody->setActivationState(DISABLE_DEACTIVATION);
     }
+    if (dynamic_cast<const WorldMeshShape*>(shape->GetShape())) {
+        bulletBody->setCollisionFlags(bulletBody->getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+    }
     auto* body = new CPhysicsRigidBody(kMaxRigidBodies, &m_bullet->world, bulletBody, shape, group, mask);
     PutIntoFreeSlot(m_rigidBodies, m_numRigidBodies, body);
     body->SetFilter(static_cast<eCollisionFilterGroup>(group));
@@ -126,12 +129,7 @@ CPhysicsRigidBody* CBulletPhysics::CreateRigidBodyCapsule(const RwMatrix& start,
 CPhysicsRigidBody* CBulletPhysics::CreateRigidBodyWorld(const RwMatrix& start, RpWorld* world, float mass,
                                                         float friction, int16_t group, int16_t mask) {
     WorldMeshShape* shape = WorldMeshShape::Create(*world);
-    if (!shape) return nullptr;
-    CPhysicsRigidBody* body = AddRigidBody(start, Share(shape), mass, friction, group, mask);
-    if (!body) return nullptr;
-    btRigidBody* bulletBody = body->GetBulletRigidBody();
-    bulletBody->setCollisionFlags(bulletBody->getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
-    return body;
+    return shape ? AddRigidBody(start, Share(shape), mass, friction, group, mask) : nullptr;
 }
 
 CPhysicsRigidBody* CBulletPhysics::CopyPhysicsObject(CPhysicsObject* object, float mass, int16_t group, int16_t mask) {

@@ -93,6 +93,7 @@ BulletWorld::BulletWorld() {
     broadphase.getOverlappingPairCache()->setInternalGhostPairCallback(&ghostPairs);
     world.getPairCache()->setOverlapFilterCallback(&filter);
     world.setGravity({0, -10, 0});
+    world.setDebugDrawer(&drawer);
     world.setInternalTickCallback(OurInternalStepCB);
     // A body's motion state tells where it is now, not where it was a step ago.
     world.setLatencyMotionStateInterpolation(false);

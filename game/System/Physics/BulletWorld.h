@@ -3,6 +3,7 @@
 
 #include "BulletCollision/CollisionDispatch/btGhostObject.h"
 #include "btBulletDynamicsCommon.h"
+#include "game/System/Physics/RwBulletDebugDrawer.h"
 
 namespace Physics {
 
@@ -28,6 +29,7 @@ struct BulletWorld {
     btSequentialImpulseConstraintSolver solver;
     btGhostPairCallback ghostPairs;
     CustomOverlapFilterCallback filter;
+    RwBulletDebugDrawer drawer;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
 };
 

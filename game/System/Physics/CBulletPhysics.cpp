@@ -4,6 +4,7 @@
 
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/BulletWorld.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
@@ -37,6 +38,13 @@ CBulletPhysics::CBulletPhysics() {
     m_bullet = std::make_unique<BulletWorld>();
     RWS::CEventHandler::RegisterMsg(iMsgPhysicsTick, iMsgPhysicsTickStr, "SPhysicsUpdateData*");
     RWS::CEventHandler::RegisterMsg(iMsgPhysicsPostTick, iMsgPhysicsPostTickStr);
+
+    RWS::DebugMenu::CEntry* folder = RWS::DebugMenu::Add("Physics");
+    RWS::DebugMenu::Add("Show Physics", g_debugShowPhysics, folder);
+    RWS::DebugMenu::Add("Show Characters", g_debugShowCharacters, folder);
+    RWS::DebugMenu::Add("Show Collision Objects", g_debugShowCollisionObjects, folder);
+    RWS::DebugMenu::Add("Show Triangle Meshes", g_drawTriangleMesh, folder);
+    RWS::DebugMenu::Add("UpdatePhysics", g_UpdatePhysics, folder);
 }
 
 CBulletPhysics::~CBulletPhysics() {

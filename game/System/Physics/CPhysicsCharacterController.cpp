@@ -66,11 +66,7 @@ void CPhysicsCharacterController::TweakContact(btManifoldPoint* point, CPhysicsO
         point->m_combinedFriction = 0;
         if (!atFeet && normal.y() * towardsMe >= 0 && point->getDistance() > -kMaxSinking) {
             const btVector3 sideways(normal.x(), 0, normal.z());
-            if (sideways.length2() > 1e-5f) {
-                normal = sideways.normalized();
-            } else if (!local.fuzzyZero()) {
-                normal = local.normalized() * -towardsMe;
-            }
+            if (sideways.length2() > 1e-5f) normal = sideways.normalized();
         }
     }
     if (!atFeet && other->CanBlockCharacter() && other->HasContactResponse()) {

@@ -2,7 +2,8 @@
 
 #include <cstring>
 
-#include "platform/rw/RpAtomic.h"
+#include "game/misc/StringHash.h"
+#include "platform/rw/RpClump.h"
 #include "platform/rw/RpUserData.h"
 
 namespace AtomicTags {
@@ -17,6 +18,29 @@ E_AtomicType GetAtomicType(const RpAtomic* atomic) {
         return type >= 0 && type < E_AtomicTypeCount ? static_cast<E_AtomicType>(type) : E_Other;
     }
     return E_Other;
+}
+
+E_AtomicType ParseAtomicTypeStr(const char* text, int length) {
+    constexpr const char* kNames[] = {"Face", "Other", "Ropes", "Weapon"};
+    int type = 0;
+    while (type < E_AtomicTypeCount && !UTILS::StringsEqualCI(text, kNames[type], static_cast<unsigned>(length))) {
+        ++type;
+    }
+    return static_cast<E_AtomicType>(type);
+}
+
+RpAtomic* FindAtomicByType(const RpClump* clump, E_AtomicType type) {
+    const std::vector<RpAtomic*> atomics = FindAllAtomicsByType(clump, type);
+    return atomics.empty() ? nullptr : atomics.front();
+}
+
+std::vector<RpAtomic*> FindAllAtomicsByType(const RpClump* clump, E_AtomicType type) {
+    std::vector<RpAtomic*> found;
+    if (!clump) return found;
+    for (RpAtomic* atomic : clump->atomics) {
+        if (GetAtomicType(atomic) == type) found.push_back(atomic);
+    }
+    return found;
 }
 
 }  // namespace AtomicTags

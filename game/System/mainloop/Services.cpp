@@ -3,31 +3,66 @@
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
 #include "game/ProgressTracking/ProgressTracking.h"
+#include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/CStreamHandler.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/mainloop/CDebugMenuDisplay.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/System/startup/Splash.h"
 
 namespace RWS::MainLoop {
 
 namespace {
 
+void OpenLocale() {
+    Locale::LoadConfig();
+    Locale::UseConsoleLanguage();
+    FileSystem::SetLanguageHook(Locale::GetFileSuffix);
+}
+
 void OpenArchives() {
     for (const char* name : {"sh.arc", "igc.arc"}) FileSystem::AddArchive(name);
 }
 
-void RegisterSaveMsgs() {
+// What stays in memory from the start to the end. Fonts come first, the first of all being the one for everything.
+void StreamGlobalFiles() {
+    for (const char* name : {"FontDebug", "FontHUD", "GlobalStream", "GameStream", "Rumbles", "Projectiles", "UICommon",
+                             "Startup", "HUD", "Language"}) {
+        AssetTracker::CAssetList* list = FileSystem::StreamFile(name);
+        if (list) {
+            list->SetLock(true);
+        } else {
+            RWS_WARNING("The global stream \"" << name << "\" is missing");
+        }
+    }
+}
+
+void OpenLoaders() {
+    ResourceLoader::RegisterLoaders();
+    CStreamHandler::SetSystemHook([](StreamChunk chunk) {
+        if (chunk == kChunkStart) Logic::Running();
+        if (chunk == kChunkStop) Logic::Frozen();
+    });
+}
+
+void OpenSaves() {
     CEventHandler::RegisterMsg(LoadSave::MsgLoadGameData, "MsgLoadGameData");
     CEventHandler::RegisterMsg(LoadSave::MsgSaveGameData, "MsgSaveGameData");
 }
 
-void UnRegisterSaveMsgs() {
+void CloseSaves() {
     CEventHandler::UnRegisterMsg(LoadSave::MsgSaveGameData);
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
@@ -35,13 +70,19 @@ void UnRegisterSaveMsgs() {
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
+    {"language", OpenLocale, Locale::Close},
+    {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
-    {"resource loaders", ResourceLoader::RegisterLoaders, ResourceLoader::DestroySharedTD},
-    {"save messages", RegisterSaveMsgs, UnRegisterSaveMsgs},
+    {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
+    {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},
+    {"zones", CZoneManager::Init, nullptr},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
+    {"global streams", StreamGlobalFiles, nullptr},
+    {"texts", Locale::LoadStringDB, nullptr},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
     {"remotes", InputDevices::CWiiControlManager::Create, InputDevices::CWiiControlManager::Release},
 };

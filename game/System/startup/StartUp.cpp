@@ -3,8 +3,11 @@
 #include <optional>
 
 #include "game/ProgressTracking/CSessionData.h"
-#include "game/System/Core/Build.h"
+#include "game/QuorveFrameWork/Memory.h"
+#include "game/System/BootMenu/CBootMenuManager.h"
+#include "game/System/Core/DebugChannels.h"
 #include "game/System/FileSystem/GCNDVD.h"
+#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/CTrace.h"
@@ -27,6 +30,16 @@ void WatchForStalls() {
     }
 }
 
+void StartEngine() {
+    static constexpr RwMemoryFunctions kMemory{MemRedirect_Alloc, MemRedirect_Realloc, MemRedirect_Free};
+    RwSetMemoryFunctions(&kMemory);
+    RwSetMessageFunction([](const char* text) { DBG_SECTION(DCS_RW, "%s", text); });
+    if (!AttachPlugins() || !RwEngineStart()) host::fatal("The rendering engine can't start");
+    SetVideoMode();
+    RwStartGraphics();
+    InstallDiscFiles();
+}
+
 }  // namespace
 
 void Open() {
@@ -37,24 +50,38 @@ void Open() {
         WatchForStalls();
         GCNDVDOnRead(WatchForStalls);
     }
-    if (!AttachPlugins() || !RwEngineStart()) host::fatal("The rendering engine can't start");
-    SetVideoMode();
-    RwStartGraphics();
-    InstallDiscFiles();
+    StartEngine();
     if (!MainLoop::Open()) host::fatal("The main loop can't start");
     Session::CSessionData::Create();
+    BootMenu::CBootMenuManager::Create();
+}
+
+void BootZone(const std::string& name) {
+    auto& registry = *BootMenu::CBootMenuManager::GetInstance();
+    const BootMenu::CBootEntity* zone = registry.GetQuickBoot();
+    if (!name.empty()) {
+        zone = registry.GetRootEntity()->FindByName(name.c_str());
+        if (!zone) host::log("There is no zone \"" + name + "\"");
+    }
+    if (zone) {
+        zone->LaunchZone();
+    } else {
+        registry.SetActive(true);
+    }
 }
 
 void Frame() {
     GCNDVDUpdate();
     CheckResetShutdown();
     if (IsShuttingDown()) return;
+    if (IsHomeMenuOpen()) UpdateHomeMenu();
     MainLoop::Poll();
     host::nextFrame(MainLoop::IsFPSLocked());
     WatchForStalls();
 }
 
 void Close() {
+    BootMenu::CBootMenuManager::Release();
     Session::CSessionData::Destroy();
     MainLoop::Close();
     RwSetDevice(nullptr);
@@ -62,10 +89,14 @@ void Close() {
 }
 
 int Main(int argc, char** argv) {
-    host::start(argc, argv);
+    std::string zone;
+    std::vector<host::ExtraOption> options;
+    if constexpr (kDeveloper) options.push_back({"--zone", "NAME", "begins in this zone", &zone});
+    host::start(argc, argv, options);
     std::optional<CTrace> trace;
     if (!host::options().trace.empty()) trace.emplace(host::options().trace);
     Open();
+    if constexpr (kDeveloper) BootZone(zone);
     while (!IsShuttingDown()) Frame();
     Close();
     if (IsRestartWanted()) host::restart();

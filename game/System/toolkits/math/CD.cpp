@@ -26,4 +26,18 @@ bool RayAABBIsec(const RwV3d& from, const RwV3d& to, const RwV3d& min, const RwV
     return true;
 }
 
+// On which side of the line the point lies: above 0, below 0, or 0 on it.
+static float Side(const Line& line, const RwV2d& point) {
+    return (line.to.x - line.from.x) * (point.y - line.from.y) - (line.to.y - line.from.y) * (point.x - line.from.x);
+}
+
+static bool Overlap(float a, float b, float c, float d) {
+    return std::max(std::min(a, b), std::min(c, d)) <= std::min(std::max(a, b), std::max(c, d));
+}
+
+bool LinesIntersect(const Line& a, const Line& b) {
+    return Overlap(a.from.x, a.to.x, b.from.x, b.to.x) && Overlap(a.from.y, a.to.y, b.from.y, b.to.y) &&
+           Side(a, b.from) * Side(a, b.to) <= 0 && Side(b, a.from) * Side(b, a.to) <= 0;
+}
+
 }  // namespace UTILS::CD

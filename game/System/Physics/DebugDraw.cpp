@@ -1,0 +1,64 @@
+// The physics world's wireframes for developers.
+
+#include "game/System/Core/Build.h"
+#include "game/System/Physics/BulletWorld.h"
+#include "game/System/Physics/CBulletCharacterController.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/DebugSwitches.h"
+
+namespace Physics {
+
+namespace {
+
+btVector3 ColorOf(const btCollisionObject& object) {
+    switch (object.getActivationState()) {
+        case ACTIVE_TAG:
+            return {1, 1, 1};
+        case ISLAND_SLEEPING:
+            return {0, 1, 0};
+        case WANTS_DEACTIVATION:
+            return {0, 1, 1};
+        case DISABLE_SIMULATION:
+            return {1, 1, 0};
+    }
+    return {1, 0, 0};
+}
+
+void DrawContacts(BulletWorld& bullet) {
+    for (int i = 0; i < bullet.dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& manifold = *bullet.dispatcher.getManifoldByIndexInternal(i);
+        for (int j = 0; j < manifold.getNumContacts(); ++j) {
+            const btManifoldPoint& point = manifold.getContactPoint(j);
+            bullet.drawer.drawContactPoint(point.m_positionWorldOnB, point.m_normalWorldOnB, point.getDistance(),
+                                           point.getLifeTime(), {1, 1, 0});
+        }
+    }
+}
+
+void DrawObjects(BulletWorld& bullet) {
+    const btCollisionObjectArray& objects = bullet.world.getCollisionObjectArray();
+    for (int i = 0; i < objects.size(); ++i) {
+        const btCollisionObject& object = *objects[i];
+        if (object.getCollisionShape()->getShapeType() == TRIANGLE_MESH_SHAPE_PROXYTYPE && !g_drawTriangleMesh)
+            continue;
+        bullet.world.debugDrawObject(object.getWorldTransform(), object.getCollisionShape(), ColorOf(object));
+    }
+}
+
+}  // namespace
+
+void CBulletPhysics::DebugDraw() {
+    if constexpr (!kDeveloper) return;
+    if (!g_debugShowPhysics) return;
+    DrawContacts(*m_bullet);
+    if (g_debugShowCollisionObjects) DrawObjects(*m_bullet);
+    if (g_debugShowCharacters) {
+        for (CPhysicsCharacterController* character : m_characters) {
+            if (character) character->GetBulletCharacter()->debugDraw(&m_bullet->drawer);
+        }
+    }
+    m_bullet->drawer.Flush();
+}
+
+}  // namespace Physics

@@ -1,0 +1,25 @@
+#include "game/System/Types/EngineLight.h"
+
+#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/System/Core/Debug.h"
+#include "platform/rw/RpLight.h"
+#include "platform/rw/RwFrame.h"
+
+void Light::Destroy(RpLight* light) {
+    RWS_ASSERT(light, "Failed PRE-condition: light");
+    if (!light) return;
+    RwFrame* frame = RpLightGetFrame(light);
+    RpLightDestroy(light);
+    if (frame) RwFrameDestroy(frame);
+}
+
+void Light::HandleSystemCommands(RpLight* light, const RWS::CAttributePacket& packet) {
+    RwFrame* frame = RpLightGetFrame(light);
+    if (!frame) return;
+    RWS::CAttributeCommandIterator command(packet, RWS::CSystemCommands::GetClassId());
+    for (; !command.IsFinished(); ++command) {
+        if (command->GetCommandId() == RWS::CSystemCommands::LoadMatrix) {
+            RWS::CSystemCommands::UpdateFrame(frame, *command);
+        }
+    }
+}

@@ -1,0 +1,47 @@
+#include "game/System/mainloop/CDebugMenuDisplay.h"
+
+#include "game/PauseManager/PauseManager.h"
+#include "game/PersistantData/SaveGroups.h"
+#include "game/System/Core/Build.h"
+#include "game/System/DebugMenu/CDebugMenuManager.h"
+#include "game/System/mainloop/MainLoop.h"
+
+static CDebugMenuDisplay* s_instance = nullptr;
+
+void CDebugMenuDisplay::Create() {
+    if constexpr (kDeveloper) s_instance = new CDebugMenuDisplay;
+}
+
+void CDebugMenuDisplay::Release() {
+    delete s_instance;
+    s_instance = nullptr;
+}
+
+CDebugMenuDisplay::CDebugMenuDisplay() {
+    RWS::DebugMenu::Open();
+    RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
+    RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, system);
+    RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
+    RWS::DebugMenu::SetPauseHook([](bool paused) {
+        if (paused) {
+            Pause::gPauseManager.SetPaused(Pause::ePC_DebugMenu);
+        } else {
+            Pause::gPauseManager.SetUnPaused(Pause::ePC_DebugMenu);
+        }
+    });
+    LinkMsg(RWS::iMsgRenderPrepared, nullptr, 0);  // after everybody else
+}
+
+CDebugMenuDisplay::~CDebugMenuDisplay() {
+    RWS::DebugMenu::Close();
+    RWS::DebugMenu::SetPauseHook(nullptr);
+}
+
+void CDebugMenuDisplay::DumpItem::EditFunc(int) {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
+}
+
+void CDebugMenuDisplay::HandleEvents(RWS::CMsg& msg) {
+    const auto* frame = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData);
+    RWS::DebugMenu::CDebugMenuManager::GetInst().Render(frame->Camera);
+}

@@ -1,0 +1,21 @@
+// Draws the debug menu over each finished picture, and holds the game while it is open.
+#pragma once
+
+#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/System/DebugMenu/CCustomItem.h"
+
+class CDebugMenuDisplay : public RWS::CEventHandler {
+public:
+    static void Create();
+    static void Release();
+
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    CDebugMenuDisplay();
+    ~CDebugMenuDisplay() override;
+
+    struct DumpItem : RWS::DebugMenu::CCustomItem {
+        void EditFunc(int step) override;
+    } m_dumpItem;
+};

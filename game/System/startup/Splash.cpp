@@ -1,0 +1,52 @@
+#include "game/System/startup/Splash.h"
+
+#include <utility>
+
+#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/System/Types/MenuPainter.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "platform/rw/RwCamera.h"
+#include "platform/rw/RwImage.h"
+#include "platform/rw/RwRaster.h"
+#include "platform/rw/RwStream.h"
+
+static RwRaster* s_splash = nullptr;
+
+// Behind the format's number lies the engine's image chunk.
+static RwImage* ReadImage(RwStream* stream) {
+    RwInt32 format;
+    RwUInt32 length, version;
+    const bool found = RwStreamReadInt32(stream, &format, sizeof format) && format == 0 &&
+                       RwStreamFindChunk(stream, kRwImageChunk, &length, &version);
+    return found ? RwImageStreamRead(stream) : nullptr;
+}
+
+static RwRaster* MakeRaster(const RwImage* image) {
+    RwInt32 width, height, depth, flags;
+    if (!RwImageFindRasterFormat(image, rwRASTERTYPETEXTURE, &width, &height, &depth, &flags)) return nullptr;
+    RwRaster* raster = RwRasterCreate(width, height, depth, flags);
+    if (raster) RwRasterSetFromImage(raster, image);
+    return raster;
+}
+
+void ShowSplash() {
+    RwStream* file = RWS::FileSystem::Open("Splash.img");
+    if (!file) return;
+    if (RwImage* image = ReadImage(file)) {
+        s_splash = MakeRaster(image);
+        RwImageDestroy(image);
+    }
+    RWS::FileSystem::Close(file);
+
+    RwCamera* camera = RWS::MainLoop::GetUpdateData()->Camera;
+    if (!s_splash || !RwCameraBeginUpdate(camera)) return;
+    MenuPainter().Picture(s_splash, {0, 0, MenuPainter::GetScreenWidth(), MenuPainter::kHeight});
+    RwCameraEndUpdate(camera);
+    RwRasterShowRaster(RwCameraGetRaster(camera));
+}
+
+RwRaster* GetSplash() { return s_splash; }
+
+void DestroySplash() {
+    if (s_splash) RwRasterDestroy(std::exchange(s_splash, nullptr));
+}

@@ -1,0 +1,61 @@
+#include "game/System/HomeMenu/HomeMenu.h"
+
+#include "tests/game/Game.h"
+
+class HomeMenu : public Game {
+protected:
+    HomeMenu() { Open(); }
+    ~HomeMenu() override {
+        EndHomeMenu();
+        host::rumbleEnabled() = true;
+    }
+    static bool IsRunning() { return RWS::MainLoop::Logic::IsRunning(); }
+};
+
+TEST_F(HomeMenu, HoldsTheGameWhileItIsOpen) {
+    Press(WPAD_BUTTON_HOME | WPAD_BUTTON_B);
+    EXPECT_FALSE(IsHomeMenuOpen()) << "with B it is a developer's command";
+    Press(WPAD_BUTTON_HOME);
+    EXPECT_TRUE(IsHomeMenuOpen());
+    EXPECT_FALSE(IsRunning());
+    Press(WPAD_BUTTON_HOME);
+    EXPECT_FALSE(IsHomeMenuOpen());
+    EXPECT_TRUE(IsRunning());
+    Press(WPAD_BUTTON_HOME);
+    EXPECT_FALSE(IsHomeMenuOpen()) << "too soon";
+    Frames(15);
+    Press(WPAD_BUTTON_HOME);
+    EXPECT_TRUE(IsHomeMenuOpen());
+}
+
+TEST_F(HomeMenu, StaysShutWhileAnybodyBansIt) {
+    for (const eHomeMenuBanTypes ban :
+         {eHBB_LoadSave, eHBB_BootSequence, eHBB_HUD, eHBB_FMV, eHBB_Fade, eHBB_UIScreen}) {
+        DisableHomeMenu(ban);
+        DisableHomeMenu(eHBB_Fade);
+        EnableHomeMenu(ban == eHBB_Fade ? eHBB_HUD : eHBB_Fade);
+        ShowHomeMenu();
+        EXPECT_FALSE(IsHomeMenuOpen()) << ban;
+        EnableHomeMenu(ban);
+    }
+    ShowHomeMenu();
+    EXPECT_TRUE(IsHomeMenuOpen());
+}
+
+TEST_F(HomeMenu, DoesWhatIsChosen) {
+    ShowHomeMenu();
+    Frames(2);
+    Press(WPAD_BUTTON_DOWN);
+    Press(WPAD_BUTTON_A);
+    EXPECT_FALSE(host::rumbleEnabled());
+    Press(WPAD_BUTTON_A);
+    EXPECT_TRUE(host::rumbleEnabled());
+
+    host::remote(0).pointing = true;
+    host::remote(0).y = 0.3f;  // "Quit" lies below the middle
+    Frames();
+    EXPECT_FALSE(IsShuttingDown());
+    Press(WPAD_BUTTON_A);
+    EXPECT_TRUE(IsShuttingDown());
+    EXPECT_FALSE(IsRestartWanted());
+}

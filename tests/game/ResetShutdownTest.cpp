@@ -1,0 +1,47 @@
+#include "game/System/startup/ResetShutdown.h"
+
+#include "game/LoadSave/CLoadSaveManager.h"
+#include "platform/console/os.h"
+#include "tests/game/Game.h"
+
+class ResetShutdown : public Game {
+protected:
+    ResetShutdown() { Open(); }
+};
+
+TEST_F(ResetShutdown, HappensBetweenTwoFrames) {
+    Frames(2);
+    host::request(host::Request::Power);
+    EXPECT_FALSE(IsShuttingDown());
+    const uint32_t frames = Record().FrameNumber;
+    Frames();
+    EXPECT_TRUE(IsShuttingDown());
+    EXPECT_FALSE(IsRestartWanted());
+    EXPECT_EQ(Record().FrameNumber, frames) << "no further frame";
+    EXPECT_TRUE(host::window().black);
+}
+
+TEST_F(ResetShutdown, WaitsForAProfileToBeWritten) {
+    auto saves = std::make_unique<LoadSave::CLoadSaveManager>();
+    saves->PostCreate(nullptr);
+    Frames(10);
+    ASSERT_FALSE(saves->IsBusy());
+    saves->SetSaveSlot(1);
+    ASSERT_EQ(saves->CreateGameAsync(nullptr), LoadSave::sPending);
+    host::request(host::Request::Reset);
+    Frames();
+    EXPECT_FALSE(IsShuttingDown());
+    for (int i = 0; i < 100 && !IsShuttingDown(); ++i) Frames();
+    EXPECT_TRUE(std::filesystem::exists(nandPath("Save001")));
+    EXPECT_TRUE(IsRestartWanted());
+}
+
+TEST_F(ResetShutdown, WaitsNoLongerThanTwoSeconds) {
+    auto saves = std::make_unique<LoadSave::CLoadSaveManager>();
+    saves->PostCreate(nullptr);
+    const int64_t begin = host::now();
+    host::post(ResetAndShutdownProcessing);  // within a callback nothing else is heard of
+    host::RunCallbacks();
+    EXPECT_TRUE(saves->IsBusy());
+    EXPECT_EQ(host::now() - begin, 2'000'000'000);
+}

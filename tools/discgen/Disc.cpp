@@ -1,0 +1,153 @@
+#include "tools/discgen/Disc.h"
+
+#include "platform/rw/RwImage.h"
+#include "tools/assets/ArchiveWriter.h"
+#include "tools/assets/PictureWriter.h"
+#include "tools/discgen/entities/EntityStream.h"
+#include "tools/discgen/paint/SavedPicture.h"
+#include "tools/discgen/source/Palette.h"
+#include "tools/discgen/source/Sources.h"
+#include "tools/discgen/source/Strings.h"
+
+namespace discgen {
+
+namespace {
+
+struct Entry {
+    std::string name;
+    std::vector<uint8_t> data;
+    Place place;
+};
+
+class Maker {
+public:
+    explicit Maker(Sources& sources)
+        : m_sources(sources),
+          m_palette(Palette::Read(sources)),
+          m_schema(Schema::Read(sources)),
+          m_assets(sources, m_palette) {}
+
+    // All that one block of the list asks for.
+    std::vector<Entry> Make(const Statement& block) {
+        std::vector<Entry> entries;
+        for (const Statement& line : block.block) {
+            m_sources.Try([&] {
+                const auto add = FindKind(line);
+                Words words(line);
+                while (!words.IsFinished()) (this->*add)(words.Text("a folder"), entries);
+            });
+        }
+        return entries;
+    }
+
+private:
+    using Kind = void (Maker::*)(const std::string& folder, std::vector<Entry>& entries);
+
+    static Kind FindKind(const Statement& line) {
+        static constexpr struct {
+            const char* name;
+            Kind kind;
+        } kKinds[] = {{"streams", &Maker::AddStreams},
+                      {"files", &Maker::AddFiles},
+                      {"strings", &Maker::AddStrings},
+                      {"palettes", &Maker::AddPalettes},
+                      {"screens", &Maker::AddScreens}};
+        for (const auto& row : kKinds) {
+            if (line.Head() == row.name) return row.kind;
+        }
+        line.Fail("the disc has no \"" + line.Head() + "\"");
+    }
+
+    void AddStreams(const std::string& folder, std::vector<Entry>& entries) {
+        for (const std::string& file : m_sources.List(folder, ".ent")) {
+            EntityStream stream(StemOf(file), m_schema, m_palette, m_assets);
+            m_sources.Try([&] {
+                for (const Statement& statement : m_sources.Parse(file)) {
+                    m_sources.Try([&] { stream.Add(statement); });
+                }
+            });
+            entries.push_back({StemOf(file), stream.Write(), {file, 1}});
+        }
+    }
+
+    void AddFiles(const std::string& folder, std::vector<Entry>& entries) {
+        for (const std::string& file : m_sources.List(folder, "")) {
+            entries.push_back({FileNameOf(file), ToBytes(m_sources.Read(file)), {file, 1}});
+        }
+    }
+
+    void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
+        for (StringTable& table : MakeStringTables(m_sources, folder, m_assets.FindLetters("peg"))) {
+            entries.push_back({std::string("Strings.") + table.language, std::move(table.data), {folder, 1}});
+        }
+    }
+
+    void AddPalettes(const std::string& folder, std::vector<Entry>& entries) {
+        for (const std::string& file : m_sources.List(folder, ".tex")) {
+            m_sources.Try([&] {
+                std::vector<std::vector<uint8_t>> images;
+                for (const Texture& texture : m_assets.ReadTextures(file)) {
+                    images.push_back(MakeSavedPicture(texture.levels.front()));
+                }
+                entries.push_back({StemOf(file) + ".tpl", assets::WriteTPL(images), {file, 1}});
+            });
+        }
+    }
+
+    void AddScreens(const std::string& folder, std::vector<Entry>& entries) {
+        for (const std::string& file : m_sources.List(folder, ".tex")) {
+            m_sources.Try([&] {
+                const std::vector<Texture> textures = m_assets.ReadTextures(file);
+                if (textures.size() != 1) throw SourceError({file, 1}, "a screen is one texture");
+                const Canvas& canvas = textures.front().levels.front();
+                const RwImage image{canvas.GetWidth(), canvas.GetHeight(), 32, canvas.GetBytes()};
+                entries.push_back({StemOf(file) + ".img", assets::WriteScreen(image), {file, 1}});
+            });
+        }
+    }
+
+    Sources& m_sources;
+    Palette m_palette;
+    Schema m_schema;
+    Assets m_assets;
+};
+
+void WriteArchive(const std::string& name, const std::vector<Entry>& entries, Sources& sources, Disc& disc) {
+    assets::ArchiveWriter archive;
+    for (const Entry& entry : entries) {
+        sources.Try([&] {
+            const bool readInPlace = entry.name.ends_with(".snd");
+            if (!archive.Add(entry.name, entry.data, !readInPlace)) {
+                throw SourceError(entry.place, "the archive has an entry with the same name or hash as " + entry.name);
+            }
+        });
+    }
+    disc.files[name] = archive.Write();
+}
+
+}  // namespace
+
+Disc MakeDisc(const std::filesystem::path& folder) {
+    Disc disc;
+    Sources sources(folder);
+    sources.Try([&] {
+        Maker maker(sources);
+        for (const Statement& part : sources.Parse("disc.txt")) {
+            sources.Try([&] {
+                Words words(part);
+                if (part.Head() == "archive") {
+                    WriteArchive(words.Text("a name"), maker.Make(part), sources, disc);
+                } else if (part.Head() == "loose") {
+                    for (Entry& entry : maker.Make(part)) disc.files[entry.name] = std::move(entry.data);
+                } else {
+                    part.Fail("the disc is made of archives and loose files");
+                }
+                words.End();
+            });
+        }
+    });
+    disc.errors = sources.GetErrors();
+    return disc;
+}
+
+}  // namespace discgen

@@ -1,0 +1,30 @@
+// Makes the whole disc out of its readable sources.
+//
+// "disc.txt" says what lies where:
+//
+//     archive sh.arc {
+//         streams global zones     a stream for each ".ent" file of these folders
+//         files data               the files of these folders as they are
+//         strings text             a string table for each language
+//         palettes saves           a ".tpl" for each ".tex" file
+//         screens loading          an ".img" for each ".tex" file
+//     }
+//     loose { files root }
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace discgen {
+
+struct Disc {
+    std::map<std::string, std::vector<uint8_t>> files;
+    std::vector<std::string> errors;  // "file:line: what is wrong"; with any the disc isn't complete
+};
+
+Disc MakeDisc(const std::filesystem::path& sources);
+
+}  // namespace discgen

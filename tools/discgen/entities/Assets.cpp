@@ -1,0 +1,63 @@
+#include "tools/discgen/entities/Assets.h"
+
+#include "platform/rw/RwTexture.h"
+#include "tools/discgen/paint/FontMaker.h"
+#include "tools/discgen/paint/Painter.h"
+#include "tools/discgen/source/Palette.h"
+#include "tools/discgen/source/Sources.h"
+
+namespace discgen {
+
+static const char kAlphabet[] = "peg";  // that pictures are written with
+
+const Asset& Assets::Find(const std::string& name, const Statement& user) {
+    const auto known = m_assets.find(name);
+    if (known != m_assets.end()) return known->second;
+    const std::string textures = "textures/" + StemOf(name) + ".tex";
+    if (name.ends_with(".txd") && m_sources.Has(textures)) {
+        return m_assets[name] = {"rwID_TEXDICTIONARY", WriteDictionary(ReadTextures(textures)), {}};
+    }
+    user.Fail("there is no source for \"" + name + "\"");
+}
+
+const Letters& Assets::FindLetters(const std::string& alphabet) {
+    const auto known = m_alphabets.find(alphabet);
+    if (known != m_alphabets.end()) return known->second;
+    return m_alphabets.emplace(alphabet, m_sources.Parse("fonts/" + alphabet + ".glyphs")).first->second;
+}
+
+void Assets::AddFont(const Statement& statement) {
+    Words words(statement);
+    const std::string name = words.Text("a name"), alphabet = words.Text("an alphabet");
+    const float pen = words.Takes("pen") ? words.Real() : 2;
+    words.End();
+    MadeFont font = MakeFont(name, FindLetters(alphabet), pen);
+    m_assets[name + ".txd"] = {"rwID_TEXDICTIONARY", WriteDictionary({font.texture}), {}};
+    m_assets[name + ".font"] = {"FONT", std::move(font.resource), {name + ".txd"}};
+}
+
+// NAME WIDTH HEIGHT repeats { layers }
+Texture Assets::ReadTexture(const Statement& statement) {
+    Words words(statement);
+    const std::string name = words.Text("a name");
+    if (name.size() >= kRwTextureNameLength) statement.Fail("the name is longer than 31 characters");
+    const int width = words.Int(1, 2048), height = words.Int(1, 2048);
+    const bool repeats = words.Takes("repeats");
+    words.End();
+    const Painter painter(m_palette, FindLetters(kAlphabet));
+    return MakeTexture(name, painter.Paint(width, height, statement.block), repeats);
+}
+
+std::vector<Texture> Assets::ReadTextures(const std::string& file) {
+    std::vector<Texture> textures;
+    for (const Statement& statement : m_sources.Parse(file)) {
+        if (statement.Head() != "texture") statement.Fail("a file of textures has nothing but textures");
+        textures.push_back(ReadTexture(statement));
+        for (size_t i = 0; i + 1 < textures.size(); ++i) {
+            if (textures[i].name == textures.back().name) statement.Fail("the texture is there twice");
+        }
+    }
+    return textures;
+}
+
+}  // namespace discgen

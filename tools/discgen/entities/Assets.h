@@ -1,0 +1,45 @@
+// Everything that streams embed: resources by the name that the game knows them by.
+//
+// The ending says what a resource is and where it comes from: "Forest.txd" is "textures/Forest.tex".
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tools/discgen/paint/Letters.h"
+#include "tools/discgen/paint/Textures.h"
+
+namespace discgen {
+
+class Palette;
+class Sources;
+
+struct Asset {
+    std::string type;  // "rwID_CLUMP"
+    std::vector<uint8_t> data;
+    std::vector<std::string> before;  // assets that must be there when this one is read
+};
+
+class Assets {
+public:
+    Assets(const Sources& sources, const Palette& palette) : m_sources(sources), m_palette(palette) {}
+
+    const Asset& Find(const std::string& name, const Statement& user);
+
+    // NAME ALPHABET pen THICKNESS: makes "NAME.font".
+    void AddFont(const Statement& statement);
+    std::vector<Texture> ReadTextures(const std::string& file);
+    const Letters& FindLetters(const std::string& alphabet);
+
+private:
+    Texture ReadTexture(const Statement& statement);
+
+    const Sources& m_sources;
+    const Palette& m_palette;
+    std::map<std::string, Letters> m_alphabets;
+    std::map<std::string, Asset> m_assets;
+};
+
+}  // namespace discgen

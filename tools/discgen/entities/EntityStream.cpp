@@ -1,0 +1,124 @@
+#include "tools/discgen/entities/EntityStream.h"
+
+#include <algorithm>
+
+#include "platform/rw/RwRGBA.h"
+#include "tools/discgen/entities/Placement.h"
+#include "tools/discgen/source/Palette.h"
+
+namespace discgen {
+
+void EntityStream::Add(const Statement& statement) {
+    Words words(statement);
+    if (statement.Head() == "embed") {
+        while (!words.IsFinished()) Embed(words.Text("a resource"), statement);
+    } else if (statement.Head() == "font") {
+        m_assets.AddFont(statement);
+        Embed(words.Text("a name") + ".font", statement);
+    } else {
+        AddEntity(statement);
+    }
+}
+
+void EntityStream::Embed(const std::string& name, const Statement& user) {
+    if (!m_embedded.insert(name).second) return;
+    const Asset& asset = m_assets.Find(name, user);
+    for (const std::string& before : asset.before) Embed(before, user);
+    m_writer.Embed(assets::NameGUID(name), name, asset.type, asset.data);
+}
+
+void EntityStream::CheckOrder(const SchemaClass& schemaClass, const Statement& statement) {
+    if (schemaClass.first && !m_classes.empty()) statement.Fail(schemaClass.name + " must be the first entity");
+    if (schemaClass.once && m_classes.contains(schemaClass.name)) {
+        statement.Fail(schemaClass.name + " is there already, and the game has one");
+    }
+    for (const std::string& before : schemaClass.after) {
+        if (!m_classes.contains(before)) statement.Fail(schemaClass.name + " must stand behind " + before);
+    }
+    m_classes.insert(schemaClass.name);
+}
+
+void EntityStream::AddEntity(const Statement& statement) {
+    const SchemaClass& schemaClass = m_schema.Find(statement.Head(), statement);
+    Words words(statement);
+    const std::string name = words.Text("a name");
+    if (!m_entities.insert(name).second) statement.Fail("an entity is called \"" + name + "\" already");
+    CheckOrder(schemaClass, statement);
+
+    assets::PacketWriter packet(schemaClass.name, assets::NameGUID(m_name + "/" + name));
+    if (!words.IsFinished()) packet.Place(TakePlacement(words));
+    std::set<std::string> types;
+    for (const Statement& line : statement.block) {
+        if (line.Head() == "attach") Attach(line, packet, types);
+    }
+    for (const std::string& type : schemaClass.wants) {
+        if (!types.contains(type)) statement.Fail(schemaClass.name + " must attach a resource of type " + type);
+    }
+    WriteAttributes(schemaClass, statement, packet);
+    m_writer.Create(packet);
+}
+
+void EntityStream::Attach(const Statement& statement, assets::PacketWriter& packet, std::set<std::string>& types) {
+    Words words(statement);
+    while (!words.IsFinished()) {
+        const std::string& name = words.Text("a resource");
+        Embed(name, statement);
+        packet.Attach(assets::NameGUID(name));
+        types.insert(m_assets.Find(name, statement).type);
+    }
+}
+
+void EntityStream::WriteAttributes(const SchemaClass& schemaClass, const Statement& entity,
+                                   assets::PacketWriter& packet) {
+    const std::vector<const SchemaAttribute*> attributes = m_schema.GetAttributes(schemaClass);
+    std::set<const SchemaAttribute*> given;
+    for (const Statement& line : entity.block) {
+        if (line.Head() == "attach") continue;
+        const auto found = std::ranges::find(attributes, line.Head(), &SchemaAttribute::name);
+        if (found == attributes.end()) line.Fail(schemaClass.name + " has no attribute \"" + line.Head() + "\"");
+        if (!given.insert(*found).second) line.Fail("\"" + line.Head() + "\" is there twice");
+        WriteAttribute(**found, line, packet);
+    }
+    for (const SchemaAttribute* attribute : attributes) {
+        if (given.contains(attribute)) continue;
+        if (attribute->needed) entity.Fail(schemaClass.name + " needs the attribute \"" + attribute->name + "\"");
+        if (attribute->value) WriteAttribute(*attribute, *attribute->value, packet);
+    }
+}
+
+void EntityStream::WriteAttribute(const SchemaAttribute& attribute, const Statement& statement,
+                                  assets::PacketWriter& packet) {
+    packet.Section(attribute.section);
+    Words words(statement);
+    uint32_t command = attribute.command;
+    do {
+        WriteValue(attribute, command++, statement, words, packet);
+    } while (!words.IsFinished() && command < attribute.command + static_cast<uint32_t>(attribute.count));
+    words.End();
+}
+
+void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command, const Statement& statement,
+                              Words& words, assets::PacketWriter& packet) {
+    if (attribute.type == "real") {
+        packet.Real(command, words.Real());
+    } else if (attribute.type == "int") {
+        packet.I32(command, words.Int(-(1 << 24), 1 << 24));
+    } else if (attribute.type == "flag") {
+        const bool no = words.Takes("no");
+        if (!no && !words.Takes("yes")) words.Refuse();
+        packet.Flag(command, !no);
+    } else if (attribute.type == "colour") {
+        packet.Colour(command, RwRGBAFromRwRGBAReal(m_palette.Take(words, statement)));
+    } else if (attribute.type == "vector") {
+        packet.Vector(command, words.Vector());
+    } else if (attribute.type == "choice") {
+        const std::string& choice = words.Text("a choice");
+        const auto found = attribute.choices.find(choice);
+        if (found == attribute.choices.end()) statement.Fail("\"" + attribute.name + "\" can't be \"" + choice + "\"");
+        packet.I32(command, found->second);
+    } else {
+        packet.Text(command, words.Text("a text"));
+    }
+}
+
+}  // namespace discgen

@@ -1,0 +1,51 @@
+// Turns an ".ent" source into a stream.
+//
+//     font SmallFont peg pen 2                 makes a font and embeds it
+//     embed Forest.txd                         resources that no entity attaches
+//     CDoor gate at 4 0 12 turn 90 {           class, name, place
+//         attach gate.dff gate@Open.dff        embedded where they are first used
+//         open "gate.open"                     attributes as the schema calls them
+//     }
+//
+// Places: at X Y Z, turn DEGREES (about the vertical), tilt DEGREES (up), lean DEGREES (to its right), scale S or X Y
+// Z, look X Y Z (turns and tilts towards there).
+#pragma once
+
+#include <set>
+
+#include "tools/assets/StreamWriter.h"
+#include "tools/discgen/entities/Assets.h"
+#include "tools/discgen/entities/Schema.h"
+
+namespace discgen {
+
+class Words;
+
+class EntityStream {
+public:
+    // The name takes part in the identifiers of entities, which saved games know them by.
+    EntityStream(std::string name, const Schema& schema, const Palette& palette, Assets& assets)
+        : m_name(std::move(name)), m_schema(schema), m_palette(palette), m_assets(assets) {}
+
+    void Add(const Statement& statement);
+    const std::vector<uint8_t>& Write() const { return m_writer.Write(); }
+
+private:
+    void Embed(const std::string& name, const Statement& user);
+    void AddEntity(const Statement& statement);
+    void CheckOrder(const SchemaClass& schemaClass, const Statement& statement);
+    void Attach(const Statement& statement, assets::PacketWriter& packet, std::set<std::string>& types);
+    void WriteAttributes(const SchemaClass& schemaClass, const Statement& entity, assets::PacketWriter& packet);
+    void WriteAttribute(const SchemaAttribute& attribute, const Statement& statement, assets::PacketWriter& packet);
+    void WriteValue(const SchemaAttribute& attribute, uint32_t command, const Statement& statement, Words& words,
+                    assets::PacketWriter& packet);
+
+    std::string m_name;
+    const Schema& m_schema;
+    const Palette& m_palette;
+    Assets& m_assets;
+    assets::StreamWriter m_writer;
+    std::set<std::string> m_embedded, m_entities, m_classes;
+};
+
+}  // namespace discgen

@@ -1,0 +1,56 @@
+// What each class reads from its packet, so that the sources can use names and mistakes are found before the game runs.
+//
+//     class CDoor : CClumpWithCollision {
+//         0 open hears                       command, name, type
+//         2 seconds real = 1.5               written when the source doesn't give it
+//         3 kind choice wall=0 floor=1 needed
+//         4 keys text x 5                    up to five values, in commands 4 to 8
+//         once; first; after CZone           where the entity may stand in its stream
+//         wants rwID_CLUMP                   a resource that must be attached
+//     }
+//
+// Types: real, int, flag, text, colour, vector, choice, and hears and sends for the names of messages.
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "tools/discgen/source/Statement.h"
+
+namespace discgen {
+
+class Sources;
+
+struct SchemaAttribute {
+    std::string section;  // the class whose command it is
+    uint32_t command = 0;
+    std::string name, type;
+    int count = 1;
+    bool needed = false;
+    std::map<std::string, int> choices;
+    std::optional<Statement> value;  // written without being asked for: the name and its value, as in a source
+};
+
+struct SchemaClass {
+    std::string name;
+    Statement source;
+    std::vector<std::string> bases;
+    std::vector<SchemaAttribute> attributes;
+    bool once = false, first = false;
+    std::vector<std::string> after, wants;
+};
+
+class Schema {
+public:
+    static Schema Read(Sources& sources);
+
+    const SchemaClass& Find(const std::string& name, const Statement& user) const;
+    // The class's own attributes, then those of its bases.
+    std::vector<const SchemaAttribute*> GetAttributes(const SchemaClass& schemaClass) const;
+
+private:
+    void Add(const Statement& statement);
+    std::map<std::string, SchemaClass> m_classes;
+};
+
+}  // namespace discgen

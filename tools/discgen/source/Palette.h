@@ -1,0 +1,29 @@
+// The colours of the whole disc: a few names in "palette.txt", and mixtures of them.
+//
+// In the sources a colour is a name ("moss"), a mixture ("moss~cream:30" has 30 hundredths of cream) or either with an
+// opacity in hundredths ("moss@50").
+#pragma once
+
+#include <map>
+
+#include "platform/rw/RwTypes.h"
+#include "tools/discgen/source/Words.h"
+
+namespace discgen {
+
+class Sources;
+
+class Palette {
+public:
+    static Palette Read(const Sources& sources);
+
+    RwRGBAReal Find(const std::string& colour, const Statement& user) const;
+    RwRGBAReal Take(Words& words, const Statement& user) const { return Find(words.Text("a colour"), user); }
+
+private:
+    RwRGBAReal FindName(const std::string& name, const Statement& user) const;
+
+    std::map<std::string, RwRGBAReal> m_colours;
+};
+
+}  // namespace discgen
