@@ -40,14 +40,19 @@ const RWS::Attribute<CZone> CZone::kAttributes[] = {
     {12, [](CZone&, const auto& command) { CDirectionalLight::s_Config_ShadowEnable = command.GetAs_bool(); }},
     {13, [](CZone&, const auto& command) { CDirectionalLight::s_Config_WorldShadowing = command.GetAs_bool(); }},
     {14, [](CZone&, const auto& command) { CDirectionalLight::s_Config_NegativeLighting = command.GetAs_bool(); }},
-    {18, [](CZone&, const auto& command) { SendByName("SetPointerRayLengthEvent", RWS::MsgWordFromReal(command.GetAs_float())); }},
+    {18,
+     [](CZone&, const auto& command) {
+         RWS::SendMsg("SetPointerRayLengthEvent", RWS::MsgWordFromReal(command.GetAs_float()));
+     }},
     {ZoneMsg::ZoneSaveSpawn, &CZone::SaveSpawn},
     {RWS::iMsgRunningTick, &CZone::Tick},
 };
 
 CZone::CZone(const RWS::CAttributePacket& packet)
-    : mWorld(FindResource<RpWorld>(packet, "rwID_WORLD")), mLightWorld(FindResource<RpWorld>(packet, "rwID_WORLD", 1)),
-      mClump(FindResource<RpClump>(packet, "rwID_CLUMP")), mSpline(FindResource<RpSpline>(packet, "rwID_SPLINE")) {
+    : mWorld(FindResource<RpWorld>(packet, "rwID_WORLD")),
+      mLightWorld(FindResource<RpWorld>(packet, "rwID_WORLD", 1)),
+      mClump(FindResource<RpClump>(packet, "rwID_CLUMP")),
+      mSpline(FindResource<RpSpline>(packet, "rwID_SPLINE")) {
     if (mLightWorld) {
         RpWorldSetSectorPipeline(mLightWorld, nullptr);
         for (RpMaterial* material : mLightWorld->materials) RpMaterialSetPipeline(material, nullptr);
@@ -62,6 +67,7 @@ CZone::CZone(const RWS::CAttributePacket& packet)
     AI::Manager::Instance()->SetAIData(FindResource<AIHeader>(packet, "rwID_AIWORLD"));
     if (!m_MaterialList.empty()) LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(ZoneMsg::ZoneSaveSpawn);
+    RegisterMsg(m_getSkyDome, "GetSkyDome", "CSkyDome*");
     RWS::MainLoop::System::SetSystemState(RWS::MainLoop::System::ZoneActive, true);
     if (CZoneManager* zones = CZoneManager::GetInstance()) zones->SetActiveZone(this);
 }
@@ -111,7 +117,8 @@ void CZone::PostCreate(const RWS::CAttributePacket*) {
                    "importing the level data into a fresh project...Ask an adult to help with the tricky bits");
         list->SetOwner(this);
         if (!list->GetName()) {
-            host::fatal("Zone must be loaded via the zone manager. e.g. CZoneManager::GetInstance()->Activate(\"Zone\",0)");
+            host::fatal(
+                "Zone must be loaded via the zone manager. e.g. CZoneManager::GetInstance()->Activate(\"Zone\",0)");
         }
     }
     CorrectDistances();
@@ -158,7 +165,7 @@ void CZone::Activate(const char* filter) {
         mActiveFilter = filter ? filter : mDefaultFilter;
         GetAssetList()->ApplyFilter(mActiveFilter.Get());
         RWS::SendMsg(ZoneMsg::ZonePreCache, this);
-        SendByName("FindPlayerSpawners", this);
+        RWS::SendMsg("FindPlayerSpawners", this);
         if (auto* audio = Audio::Manager::Instance()) {
             audio->SetMixerSettings(audio->GetMixerSettings("Default"), false, true);
         }
@@ -177,7 +184,7 @@ void CZone::RestoreCamera() {
     static constexpr char kContainer[] = "Cam";
     const char* msg = "";
     if (!Settings::GetSaveDataValue(kContainer, "Msg", msg, ESDG_Full) || !msg || !*msg) return;
-    SendByName(msg);
+    RWS::SendMsg(msg);
     auto* director = Camera::CCameraDirector::Instance();
     Camera::CBaseCamera* camera = director ? director->GetSelectedCamera() : nullptr;
     int size = camera ? camera->GetCameraDataSize() : 0;
@@ -194,14 +201,14 @@ void CZone::Deactivate() {
     if (!m_activated) return;
     RWS::DebugMenu::Remove("Zone");
     ProgressTracking::CopyZoneStatsToTrackerParams statistics{this, false};
-    SendByName("CopyZoneStatsToTracker", &statistics);
+    RWS::SendMsg("CopyZoneStatsToTracker", &statistics);
     RWS::SendMsg(ZoneMsg::ZoneDeactivate, this);
     RWS::AssetTracker::PurgeDeleteList();
     DumpSpawns();
     RWS::SendMsg(ZoneMsg::ZoneUnCache, this);
     SetCollision(nullptr);
     m_activated = false;
-    SendByName("MSG_GKillFMABorder");
+    RWS::SendMsg("MSG_GKillFMABorder");
     RWS::MainLoop::Logic::ResetTimeModifier();
 }
 

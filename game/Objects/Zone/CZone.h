@@ -23,6 +23,9 @@ struct cxIntersection;
 namespace Physics {
 class CPhysicsRigidBody;
 }
+namespace RWS::MainLoop {
+struct sUpdateData;
+}
 
 class CZone : public CBaseBehaviour, public Audio::CAudioRelay, public Physics::CPhysicsObjectsHolder {
 public:
@@ -49,7 +52,7 @@ public:
     bool FindSpawn(const RWS::AssetTracker::CAssetList* list) const;
     void DumpSpawns();
 
-    const char* GetName() const;  // of its stream
+    const char* GetName() const;                            // of its stream
     RpWorld* GetWorld() const { return mWorld; }            // null when the stream has none
     RpWorld* GetLightWorld() const { return mLightWorld; }  // null: the lights are in the same world
     RpSpline* GetSpline() const { return mSpline; }
@@ -98,6 +101,7 @@ private:
 
     const char *mDefaultFilter = nullptr, *mName = "";
     OptionalText mActiveFilter;
+    RWS::CEventId m_getSkyDome;
     bool m_activated = false;
 
     float mFogNearPlane = 0.1f, mNearPlane = 0.1f, mFarPlane = 1000;

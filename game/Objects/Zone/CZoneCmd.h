@@ -39,6 +39,6 @@ struct CZoneCmd {
     }
 
     ZoneCmd mCmd;
-    OptionalText mName, mFilter;  // the zone or file
+    OptionalText mName{}, mFilter{};  // the zone or file
     int mParam[2] = {};
 };

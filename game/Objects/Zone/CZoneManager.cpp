@@ -7,6 +7,7 @@
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/ZoneMsg.h"
+#include "game/Objects/Zone/ZoneRender.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CAttributeHandler.h"
@@ -15,6 +16,7 @@
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/System/toolkits/math/MathUtils.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/misc/TextUtils.h"
@@ -33,19 +35,13 @@ const RWS::Attribute<CZoneManager> CZoneManager::kAttributes[] = {
     {RWS::OnRegisterDeleteEntity, &CZoneManager::EntityLeaves},
 };
 
-// Sends a message that few ever hear.
-static void SendByName(const char* name, void* data = nullptr) {
-    RWS::CEventId id;
-    RWS::CEventHandler::RegisterMsg(id, name);
-    RWS::SendMsg(id, data);
-}
-
 void CZoneManager::Init() {
     sZoneManager = new CZoneManager;
     RWS::AssetTracker::SetZoneHook([] {
         CZone* hint = sZoneManager->mZoneHint;
         return hint ? hint : sZoneManager->mActiveZone;
     });
+    if constexpr (kDeveloper) ZoneRender::AddDebugEntries();
     gNeighbours.GetZoneName = [](const CZone* zone) { return zone->GetName(); };
     gNeighbours.GetActiveLevelName = [] {
         const char* name = sZoneManager->GetActiveLevelName();
@@ -87,7 +83,7 @@ const CZoneCmd* CZoneManager::Activate(const char* name, const char* filter, con
     const char* screen = loadingScreen ? loadingScreen->mScreenName : nullptr;
     if (!RWS::Utils::SafeStrCmp(name, mNextZoneName.Get())) ClearPreLoadData();
     ForgetTransitions();
-    SendByName("MsgStopAllRumble");
+    RWS::SendMsg("MsgStopAllRumble");
     HUD::Manager* hud = HUD::Manager::GetInst();
     RWS_ASSERT(hud, "HUD Manager not initialised");
     // The second part of a long load goes on under the screen of the first.
@@ -122,7 +118,7 @@ const CZoneCmd* CZoneManager::Activate(int transitionId) {
 void CZoneManager::Quit() {
     ForgetTransitions();
     ClearPreLoadData();
-    SendByName("MsgStopAllRumble");
+    RWS::SendMsg("MsgStopAllRumble");
     AddCmd(CZoneCmd::ZoneCmd_WaitForAudioEnd);
     AddCmd(CZoneCmd::ZoneCmd_Quit, nullptr, nullptr, EScreen_Main);
 }
@@ -182,7 +178,8 @@ void CZoneManager::HandleCommands() {
     if (mCmdQueue.empty()) return;
     while (!mCmdQueue.empty()) {
         CZoneCmd& cmd = mCmdQueue.front();
-        if (!(this->*kSteps[cmd.mCmd])(cmd)) return;
+        const Step step = kSteps[cmd.mCmd];
+        if (!(this->*step)(cmd)) return;
         mCmdQueue.pop_front();
     }
     InputDevices::EnableInput(true);
@@ -199,7 +196,7 @@ void CZoneManager::ShowFrontEnd(int screen) {
 
 void CZoneManager::Respawn() {
     Characters::sPlayerInfo info;
-    SendByName("GetPlayer", &info);
+    RWS::SendMsg("GetPlayer", &info);
     RWS_ASSERT(info.pPlayer, "Player Not Found");
     if (!info.pPlayer) return;
     const Neighbours::ZoneInfo zone = gNeighbours.GetZoneInfo(info.pPlayer);

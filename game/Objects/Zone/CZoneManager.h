@@ -121,8 +121,8 @@ public:
     const char* GetActiveLevelName() const;
     const char* GetEntityParentName(const char* entityName) const;
 
-    void Render(RWS::MainLoop::sUpdateData* frame);
-    static void RenderSkyDomeReflection(CZone* zone, RWS::MainLoop::sUpdateData* frame);
+    void Render(const RWS::MainLoop::sUpdateData& frame);
+    static void RenderSkyDomeReflection(CZone* zone, const RWS::MainLoop::sUpdateData& frame);
 
     void HandleEvents(RWS::CMsg& msg) override;
 
@@ -133,7 +133,7 @@ private:
     CZoneManager();
     ~CZoneManager() override;
 
-    void RenderScene(RWS::CMsg& msg);
+    void RenderScene(const RWS::MainLoop::sUpdateData& frame);
     void Tick(const RWS::MainLoop::sUpdateData& frame);
     void HandleCommands();
     void EntityLeaves(RWS::CMsg& msg);

@@ -4,9 +4,9 @@
 
 namespace ZoneMsg {
 
-RWS::CEventId ZoneActivate, ZoneRestart, DURNHOLT_FIRST_DEATH, ZoneSaveSpawn, ZonePreDeactivate, ZoneDeactivate, ZoneReset,
-    ZonePreCache, ZoneUnCache, ZoneSpawnsDumping, ZoneLoadTransitions, ZoneTransitionBegin, ZoneTransitionEnd,
-    ZoneRespotAll, ZoneRespotVector;
+RWS::CEventId ZoneActivate, ZoneRestart, DURNHOLT_FIRST_DEATH, ZoneSaveSpawn, ZonePreDeactivate, ZoneDeactivate,
+    ZoneReset, ZonePreCache, ZoneUnCache, ZoneSpawnsDumping, ZoneLoadTransitions, ZoneTransitionBegin,
+    ZoneTransitionEnd, ZoneRespotAll, ZoneRespotVector;
 
 static constexpr struct {
     RWS::CEventId& id;

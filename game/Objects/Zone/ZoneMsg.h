@@ -10,10 +10,10 @@
 namespace ZoneMsg {
 
 inline constexpr char ZoneActivateStr[] = "ZoneActivate";
-inline constexpr char ZoneRestartStr[] = "ZoneRestart";              // SPlayerRestartData*
-inline constexpr char DURNHOLT_FIRST_DEATHStr[] = "DURNHOLT_FIRST_DEATH"; // the same, the first time ever
-inline constexpr char ZoneSaveSpawnStr[] = "ZoneSaveSpawn";          // the same, from a checkpoint to the zones
-inline constexpr char ZonePreDeactivateStr[] = "ZonePreDeactivate";  // from level data alone, like ZoneReset
+inline constexpr char ZoneRestartStr[] = "ZoneRestart";                    // SPlayerRestartData*
+inline constexpr char DURNHOLT_FIRST_DEATHStr[] = "DURNHOLT_FIRST_DEATH";  // the same, the first time ever
+inline constexpr char ZoneSaveSpawnStr[] = "ZoneSaveSpawn";                // the same, from a checkpoint to the zones
+inline constexpr char ZonePreDeactivateStr[] = "ZonePreDeactivate";        // from level data alone, like ZoneReset
 inline constexpr char ZoneDeactivateStr[] = "ZoneDeactivate";
 inline constexpr char ZoneResetStr[] = "ZoneReset";
 inline constexpr char ZonePreCacheStr[] = "ZonePreCache";
@@ -25,9 +25,9 @@ inline constexpr char ZoneTransitionEndStr[] = "ZoneTransitionEnd";
 inline constexpr char ZoneRespotAllStr[] = "ZoneRespotAll";
 inline constexpr char ZoneRespotVectorStr[] = "ZoneRespotVector";  // RwV3d*: by how much everything is moved
 
-extern RWS::CEventId ZoneActivate, ZoneRestart, DURNHOLT_FIRST_DEATH, ZoneSaveSpawn, ZonePreDeactivate, ZoneDeactivate, ZoneReset,
-    ZonePreCache, ZoneUnCache, ZoneSpawnsDumping, ZoneLoadTransitions, ZoneTransitionBegin, ZoneTransitionEnd,
-    ZoneRespotAll, ZoneRespotVector;
+extern RWS::CEventId ZoneActivate, ZoneRestart, DURNHOLT_FIRST_DEATH, ZoneSaveSpawn, ZonePreDeactivate, ZoneDeactivate,
+    ZoneReset, ZonePreCache, ZoneUnCache, ZoneSpawnsDumping, ZoneLoadTransitions, ZoneTransitionBegin,
+    ZoneTransitionEnd, ZoneRespotAll, ZoneRespotVector;
 
 // For the zone manager.
 void Register();

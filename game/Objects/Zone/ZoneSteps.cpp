@@ -1,13 +1,14 @@
 // What the commands of a change of zones do.
+#include "game/FMV/FMV.h"
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/LoadSave/Neighbours.h"
-#include "game/FMV/FMV.h"
 #include "game/Objects/Characters/PlayerCount.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/PauseManager/PauseManager.h"
+#include "game/PersistantData/CEntry.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
@@ -32,7 +33,7 @@ namespace {
 
 constexpr char kMapZone[] = "MainMap";  // what the front end's map is shown in
 
-void Release(CAssetList*& list) {
+void Drop(CAssetList*& list) {
     if (!list) return;
     list->DecRefCount();
     delete list;
@@ -156,7 +157,7 @@ bool CZoneManager::CmdDestroyPlayers(CZoneCmd&) {
 }
 
 bool CZoneManager::CmdPurge(CZoneCmd&) {
-    if (!mActiveZone) Release(mLocalStream);
+    if (!mActiveZone) Drop(mLocalStream);
     RWS::AssetTracker::Purge();
     RWS::CClassFactory::Purge();
     RWS::CResourceManager::Purge();
@@ -213,7 +214,7 @@ void CZoneManager::ChangeLevel(const char* zoneName) {
 
 void CZoneManager::StreamZone(const char* zoneName) {
     LoadSharedTextures(zoneName);
-    Release(mLocalStream);
+    Drop(mLocalStream);
     RwStream* stream = nullptr;
     if (RWS::Utils::SafeStrCmp(zoneName, mNextZoneName.Get())) {
         const RwMemory memory{mNextZoneData.data(), static_cast<RwUInt32>(mNextZoneData.size())};
@@ -233,7 +234,7 @@ void CZoneManager::LoadSharedTextures(const char* zoneName) {
     const BootMenu::CBootEntity* registry = GetRegistry();
     const char* file = registry ? registry->FindSharedTexturesName(zoneName) : nullptr;
     if (!file || mSharedTexturesFileName == file) return;
-    Release(mSharedTexturesCache);
+    Drop(mSharedTexturesCache);
     mSharedTexturesFileName = nullptr;
     if (!RWS::FileSystem::Exists(file)) return;
     ResourceLoader::ShareTextures(true);
@@ -266,7 +267,7 @@ CZone* CZoneManager::CreateZone(const CZoneCmd& cmd) {
     CAssetList* instance = cache->CreateInstance(cmd.mFilter.Get());
     if (mPlayer1 != kSpawnersOwn) CPlayerSpawner::ModifyCharactersForArcadeMode(mPlayer1, mPlayer2);
     RWS_ASSERT(instance->GetOwner(), "Owner of Zone cache is NULL!");
-    if (!instance->GetOwner()) Release(instance);
+    if (!instance->GetOwner()) Drop(instance);
     return instance ? instance->GetOwner() : nullptr;
 }
 
@@ -305,7 +306,7 @@ bool CZoneManager::CmdLoadAssets(CZoneCmd& cmd) {
     const char* const names[] = {cmd.mName.Get(), cmd.mFilter.Get()};
     static_assert(std::size(names) == std::size(decltype(mAssets){}));
     for (size_t i = 0; i < std::size(names); ++i) {
-        if (mAssets[i] && !RWS::Utils::SafeStrCmp(names[i], mAssets[i]->GetName())) Release(mAssets[i]);
+        if (mAssets[i] && !RWS::Utils::SafeStrCmp(names[i], mAssets[i]->GetName())) Drop(mAssets[i]);
     }
     RWS::CResourceManager::Purge();
     for (size_t i = 0; i < std::size(names); ++i) {

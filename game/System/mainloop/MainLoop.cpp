@@ -1,5 +1,6 @@
 #include "game/System/mainloop/MainLoop.h"
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
@@ -28,6 +29,7 @@ bool Open() {
 }
 
 void Close() {
+    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
     AssetTracker::Purge(true);
     CResourceManager::Purge();
     for (; s_opened > 0; --s_opened) {
