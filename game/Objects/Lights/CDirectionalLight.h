@@ -3,7 +3,8 @@
 
 class CDirectionalLight {
 public:
-    static inline bool s_Config_ShadowEnable = false, s_Config_WorldShadowing = false, s_Config_NegativeLighting = false;
+    static inline bool s_Config_ShadowEnable = false, s_Config_WorldShadowing = false,
+                       s_Config_NegativeLighting = false;
 
     static CDirectionalLight* GetCurrent() { return nullptr; }
     static void DebugRenderAllShadowMapsToFrameBuffer() {}

@@ -134,7 +134,7 @@ void CZone::RenderOpaques(const sUpdateData& frame) {
     if (light) light->ShadowSceneInit();
     SetAlphaTest(false, g_alphaRef);
     RpWorldSetRenderOrder(mWorld, rpWORLDRENDERFRONT2BACK);
-    RwBravelWorldRender(mWorld, rwBRAVELCOLLECT | rwBRAVELNOTHINGMORE);
+    RwBravelWorldRender(mWorld, rwBRAVELCOLLECT | rwBRAVELNOEFFECT);
     RwBravelAtomicRenderPass(kShadowed, 0);
     if (light) light->ShadowSceneDeInit();
     RwBravelAtomicRenderPass(kPlain, 0);

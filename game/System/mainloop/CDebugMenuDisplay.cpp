@@ -22,6 +22,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
     RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, system);
     RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
+    RWS::DebugMenu::Add("Texts", &m_textsItem, system);
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
             Pause::gPauseManager.SetPaused(Pause::ePC_DebugMenu);
