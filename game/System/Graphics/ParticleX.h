@@ -1,0 +1,4 @@
+// The simulation of all particles. There are none yet.
+#pragma once
+
+inline void ParticleX_Purge() {}
