@@ -14,6 +14,7 @@
 #include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "game/System/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "game/System/Graphics/ICustomRenderer.h"
+#include "game/System/Graphics/ParticleX.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwCamera.h"

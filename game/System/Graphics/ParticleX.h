@@ -2,3 +2,4 @@
 #pragma once
 
 inline void ParticleX_Purge() {}
+inline void ParticleX_RenderDying() {}  // those whose effect has ended
