@@ -1,5 +1,6 @@
 #include "game/System/mainloop/MainLoop.h"
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
@@ -32,6 +33,7 @@ bool Open() {
 }
 
 void Close() {
+    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
     AssetTracker::Purge(true);
     CResourceManager::Purge();
     for (; s_opened > 0; --s_opened) {

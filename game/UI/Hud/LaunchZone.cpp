@@ -1,11 +1,14 @@
 #include "game/UI/Hud/LaunchZone.h"
 
-#include "game/System/Core/Debug.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/System/Audio/Manager.h"
 
 namespace HUD {
 
-void LaunchZone(const char* zoneName, const char*, int) {
-    RWS_WARNING("The zone \"" << zoneName << "\" can't be entered yet");
+void LaunchZone(const char* zoneName, const char* filter, int) {
+    if (auto* audio = Audio::Manager::Instance()) audio->DisableSfx();
+    CZoneManager::GetInstance()->Activate(zoneName, filter, &CZoneManager::sDefaultTransitionIn,
+                                          &CZoneManager::sDefaultTransitionOut);
 }
 
 }  // namespace HUD
