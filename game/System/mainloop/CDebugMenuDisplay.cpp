@@ -17,11 +17,25 @@ void CDebugMenuDisplay::Release() {
     s_instance = nullptr;
 }
 
-CDebugMenuDisplay::CDebugMenuDisplay() {
+namespace RWS::DebugDump {
+
+static void DumpToTTY() {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
+}
+
+static void DumpToMemcard() {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToFile("PersistantData.txt");
+}
+
+}  // namespace RWS::DebugDump
+
+CDebugMenuDisplay::CDebugMenuDisplay()
+    : m_printItem(RWS::DebugDump::DumpToTTY), m_writeItem(RWS::DebugDump::DumpToMemcard) {
     RWS::DebugMenu::Open();
     RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
     RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, system);
-    RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
+    RWS::DebugMenu::Add("Print Persistent Data", &m_printItem, system);
+    RWS::DebugMenu::Add("Write Persistent Data", &m_writeItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
@@ -36,10 +50,6 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
 CDebugMenuDisplay::~CDebugMenuDisplay() {
     RWS::DebugMenu::Close();
     RWS::DebugMenu::SetPauseHook(nullptr);
-}
-
-void CDebugMenuDisplay::DumpItem::EditFunc(int) {
-    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
 }
 
 void CDebugMenuDisplay::HandleEvents(RWS::CMsg& msg) {

@@ -15,8 +15,12 @@ private:
     CDebugMenuDisplay();
     ~CDebugMenuDisplay() override;
 
-    struct DumpItem : RWS::DebugMenu::CCustomItem {
-        void EditFunc(int step) override;
-    } m_dumpItem;
+    // Calls a function when it is chosen.
+    struct Action : RWS::DebugMenu::CCustomItem {
+        explicit Action(void (*function)()) : m_function(function) {}
+        void EditFunc(int) override { m_function(); }
+        void (*m_function)();
+    };
+    Action m_printItem, m_writeItem;
     cStringTableDebugItem m_textsItem;
 };
