@@ -17,25 +17,12 @@ void CDebugMenuDisplay::Release() {
     s_instance = nullptr;
 }
 
-namespace RWS::DebugDump {
-
-static void DumpToTTY() {
-    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
-}
-
-static void DumpToMemcard() {
-    if (const auto* root = PersistantData::GetRoot()) root->DumpToFile("PersistantData.txt");
-}
-
-}  // namespace RWS::DebugDump
-
-CDebugMenuDisplay::CDebugMenuDisplay()
-    : m_printItem(RWS::DebugDump::DumpToTTY), m_writeItem(RWS::DebugDump::DumpToMemcard) {
+CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Open();
     RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
     RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, system);
-    RWS::DebugMenu::Add("Print Persistent Data", &m_printItem, system);
-    RWS::DebugMenu::Add("Write Persistent Data", &m_writeItem, system);
+    RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
+    RWS::DebugMenu::Add("Write Persistent Data", &m_dumpToFileItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
@@ -50,6 +37,14 @@ CDebugMenuDisplay::CDebugMenuDisplay()
 CDebugMenuDisplay::~CDebugMenuDisplay() {
     RWS::DebugMenu::Close();
     RWS::DebugMenu::SetPauseHook(nullptr);
+}
+
+void CDebugMenuDisplay::DumpItem::EditFunc(int) {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
+}
+
+void CDebugMenuDisplay::DumpToFileItem::EditFunc(int) {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToFile("PersistantData.txt");
 }
 
 void CDebugMenuDisplay::HandleEvents(RWS::CMsg& msg) {

@@ -15,12 +15,11 @@ private:
     CDebugMenuDisplay();
     ~CDebugMenuDisplay() override;
 
-    // Calls a function when it is chosen.
-    struct Action : RWS::DebugMenu::CCustomItem {
-        explicit Action(void (*function)()) : m_function(function) {}
-        void EditFunc(int) override { m_function(); }
-        void (*m_function)();
-    };
-    Action m_printItem, m_writeItem;
+    struct DumpItem : RWS::DebugMenu::CCustomItem {
+        void EditFunc(int step) override;
+    } m_dumpItem;
+    struct DumpToFileItem : RWS::DebugMenu::CCustomItem {
+        void EditFunc(int step) override;
+    } m_dumpToFileItem;
     cStringTableDebugItem m_textsItem;
 };
