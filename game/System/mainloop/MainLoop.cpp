@@ -15,7 +15,7 @@ namespace RWS::MainLoop {
 static sUpdateData s_record;
 static size_t s_opened = 0;  // how many services are up
 
-bool Open() {
+void Open() {
     s_record = {};
     Pause::gPauseManager = {};
     Logic::Reset();
@@ -28,7 +28,6 @@ bool Open() {
         CheckResetShutdown();
         if (IsShuttingDown()) break;
     }
-    return s_record.Camera != nullptr;
 }
 
 void Close() {
