@@ -49,6 +49,17 @@ TEST_F(BootRegistry, IsEmptyWithoutItsFile) {
     }
 }
 
+TEST_F(BootRegistry, LetsAPlayerPointAtAZone) {
+    Menu().SetActive(true);
+    host::remote(0).pointing = true;
+    host::remote(0).y = -0.18f;  // the second line, between a quarter and half of the way down
+    Frames();
+    Press(WPAD_BUTTON_A);
+    EXPECT_TRUE(Menu().IsActive()) << "the second level was opened";
+    Press(WPAD_BUTTON_A);
+    EXPECT_FALSE(Menu().IsActive()) << "its only zone was started";
+}
+
 TEST_F(BootRegistry, LetsAPlayerChooseAZone) {
     Settings::SetSaveDataValue("DataTriggers", "Door", 1, PersistantData::ESDG_Full);
     Menu().SetActive(true);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
@@ -147,6 +148,35 @@ TEST_F(MainLoopFrames, ArePausedWhileSomebodyWantsIt) {
     EXPECT_FALSE(runs());
     Pause::gPauseManager.SetUnPaused(Pause::ePC_FMV | Pause::ePC_HUD);
     EXPECT_TRUE(runs());
+}
+
+TEST_F(MainLoopFrames, KnowTheFirstPlayersCharacter) {
+    // Answers as a character does, and is gone after a tick.
+    class Hero : public CEventHandler {
+    public:
+        Hero() {
+            RegisterMsg(m_getPlayer, "GetPlayer");
+            LinkMsg(m_getPlayer);
+            LinkMsg(iMsgRunningTick);
+        }
+        void HandleEvents(CMsg& msg) override {
+            if (msg == m_getPlayer) {
+                static_cast<Characters::sPlayerInfo*>(msg.pData)->pPlayer = Character();
+            } else {
+                EXPECT_EQ(Record().Player, Character());
+                Delete(this);
+            }
+        }
+
+    private:
+        Characters::CCharacterBehaviour* Character() {
+            return reinterpret_cast<Characters::CCharacterBehaviour*>(this);
+        }
+        CEventId m_getPlayer;
+    };
+    new Hero;
+    Frames();
+    EXPECT_EQ(Record().Player, nullptr);
 }
 
 class MainLoopServices : public Game {};

@@ -16,7 +16,7 @@ namespace RWS::MainLoop {
 static sUpdateData s_record;
 static size_t s_opened = 0;  // how many services are up
 
-bool Open() {
+void Open() {
     s_record = {};
     Pause::gPauseManager = {};
     Logic::Reset();
@@ -29,7 +29,6 @@ bool Open() {
         CheckResetShutdown();
         if (IsShuttingDown()) break;
     }
-    return s_record.Camera != nullptr;
 }
 
 void Close() {
