@@ -196,6 +196,7 @@ void CBulletPhysics::Free(CPhysicsObject* object) {
         m_bullet->world.removeAction(static_cast<CPhysicsCharacterController*>(object)->GetBulletCharacter());
     }
     delete object;
+    m_bullet->ForgetIfEmpty();
 }
 
 bool CBulletPhysics::RayCast(const RwV3d& start, const RwV3d& end, SRayCastResult& result, int16_t group, int16_t mask,

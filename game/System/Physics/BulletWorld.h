@@ -23,6 +23,9 @@ public:
 struct BulletWorld {
     BulletWorld();
 
+    // Nothing is left of what was in an emptied world: a level plays the same, to the bit, whatever came before it.
+    void ForgetIfEmpty();
+
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
