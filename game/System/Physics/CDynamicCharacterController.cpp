@@ -60,7 +60,7 @@ void CDynamicCharacterController::setActive(bool active) {
 }
 
 void CDynamicCharacterController::preStep(btCollisionWorld*) {
-    if (m_jumpState != eJumpAnimControl && GetJumpSpeed() <= -kFallingSpeed) m_jumpState = eJumpFalling;
+    if (m_jumpState != eJumpAnimControl && getSpeedOffGround() <= -kFallingSpeed) m_jumpState = eJumpFalling;
 }
 
 void CDynamicCharacterController::playerStep(btCollisionWorld*, btScalar seconds) {
@@ -120,18 +120,22 @@ void CDynamicCharacterController::onHit(CPhysicsObject* other, const btVector3& 
     if (std::abs(normal.y()) < CPhysicsCharacterController::sc_jumpGroundNormalTreshold) return;
     if (localMe.y() >= -getFeetHeight()) return;
     if (other->CanLandOn()) {
-        land();
+        land(other->GetVelocity().y, normal);
     } else {
         pushOff(normal);
     }
 }
 
-void CDynamicCharacterController::land() {
+void CDynamicCharacterController::land(float groundSpeed, const btVector3& normal) {
     if (m_stickToHeight || m_jumpState == eJumpRising || m_jumpState == eJumpAnimControl || m_bSwimming ||
         m_bSwinging) {
         return;
     }
-    setVerticalVelocity(0);
+    // Down a slope and on a lift it goes with the ground; otherwise it would float above it and fall after it by turns.
+    const btVector3 velocity = m_rigidBody->getLinearVelocity();
+    const float slope = (velocity.x() * normal.x() + velocity.z() * normal.z()) / normal.y();
+    m_groundSpeed = std::min(groundSpeed - slope, 0.0f);
+    setVerticalVelocity(m_groundSpeed);
     const bool wasFalling = isFalling();
     m_jumpState = eJumpGrounded;
     if (!wasFalling) return;
@@ -147,7 +151,7 @@ void CDynamicCharacterController::pushOff(const btVector3& normal) {
 
 void CDynamicCharacterController::jump() {
     stickToHeight(false, 0);
-    const float speed = GetJumpSpeed(), gravity = m_rigidBody->getGravity().y();
+    const float speed = getSpeedOffGround(), gravity = m_rigidBody->getGravity().y();
     if (m_maxJumpHeight < SIMD_EPSILON || std::abs(gravity) < SIMD_EPSILON) {
         m_jumpSpeed = 0;
     } else if (const float squared = speed * speed - 2 * gravity * m_maxJumpHeight; squared > 0) {
@@ -198,6 +202,10 @@ void CDynamicCharacterController::setVerticalVelocity(float speed) {
 btVector3 CDynamicCharacterController::getLinearVelocity() const { return m_rigidBody->getLinearVelocity(); }
 
 float CDynamicCharacterController::GetJumpSpeed() const { return m_rigidBody->getLinearVelocity().y(); }
+
+float CDynamicCharacterController::getSpeedOffGround() const {
+    return onGround() ? GetJumpSpeed() - m_groundSpeed : GetJumpSpeed();
+}
 
 void CDynamicCharacterController::applyCentralForce(const btVector3& force) {
     if (CheckNaNs(force)) m_rigidBody->applyCentralForce(force);
