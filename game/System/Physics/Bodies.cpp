@@ -91,7 +91,7 @@ CPhysicsRigidBody* CBulletPhysics::AddRigidBody(const btTransform& start, const 
         bulletBody->setActivationState(DISABLE_DEACTIVATION);
     }
     if (dynamic_cast<const WorldMeshShape*>(shape->GetShape())) {
-        bulletBody->setCollisionFlags(bulletBody->getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+        SetCollisionFlag(*bulletBody, btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK, true);
     }
     auto* body = new CPhysicsRigidBody(kMaxRigidBodies, &m_bullet->world, bulletBody, shape, group, mask);
     PutIntoFreeSlot(m_rigidBodies, m_numRigidBodies, body);

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
-#include "btBulletDynamicsCommon.h"
+#include "game/System/Physics/BulletWorld.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
 #include "game/System/Physics/Convert.h"
 
@@ -238,8 +238,7 @@ void CDynamicCharacterController::getAabb(btVector3& min, btVector3& max) const 
 void CDynamicCharacterController::setCDUserPointer(void* pointer) { m_rigidBody->setUserPointer(pointer); }
 
 void CDynamicCharacterController::SetNoContactResponse(bool noResponse) {
-    const int flags = m_rigidBody->getCollisionFlags(), flag = btCollisionObject::CF_NO_CONTACT_RESPONSE;
-    m_rigidBody->setCollisionFlags(noResponse ? flags | flag : flags & ~flag);
+    SetCollisionFlag(*m_rigidBody, btCollisionObject::CF_NO_CONTACT_RESPONSE, noResponse);
 }
 
 void CDynamicCharacterController::debugDraw(btIDebugDraw* drawer) {
