@@ -182,6 +182,18 @@ TEST_F(CharacterTest, KeepsItsFeetOnTheGroundOnTheWayDown) {
     EXPECT_NEAR(Position(hero).y, -4, 0.05f);
 }
 
+TEST_F(CharacterTest, NeverFallsThroughTheGround) {
+    AddGround(16, 1, [](float, float) { return 0.0f; });
+    std::vector<CPhysicsCharacterController*> small;
+    for (int i = 0; i < 60; ++i) {
+        small.push_back(&AddCharacter(static_cast<float>(i % 10) * 1.3f - 6, 25 + static_cast<float>(i),
+                                      static_cast<float>(i / 10) * 1.7f - 5, 0.2f, 0.4f));
+        small.back()->SetGravity(20);
+    }
+    Run(5);
+    for (const auto* hero : small) EXPECT_NEAR(Position(*hero).y, 0.4f, 0.05f);
+}
+
 TEST_F(CharacterTest, JumpsAsHighAsItIsTold) {
     AddFloor();
     CPhysicsCharacterController& hero = AddCharacter(0, 1);

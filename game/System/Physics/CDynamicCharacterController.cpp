@@ -33,6 +33,11 @@ CDynamicCharacterController::CDynamicCharacterController(const btTransform& star
     m_rigidBody->setSleepingThresholds(0, 0);
     m_rigidBody->setAngularFactor(0);
     m_rigidBody->setContactProcessingThreshold(kContactThreshold);
+    // Who falls further than its own width in a step would be through the ground before it has touched it.
+    btVector3 min, max;
+    m_shape->GetShape()->getAabb(btTransform::getIdentity(), min, max);
+    m_rigidBody->setCcdMotionThreshold(max.x());
+    m_rigidBody->setCcdSweptSphereRadius(max.x());
     addToWorld();
     m_gravity = m_rigidBody->getGravity();
 }
