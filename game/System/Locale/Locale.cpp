@@ -96,6 +96,9 @@ const char16_t* FindString(uint32_t hash, bool, bool) {
     return s_state.table ? s_state.table->Find(hash) : u"No Strings Loaded";
 }
 
+size_t GetStringCount() { return s_state.table ? s_state.table->GetCount() : 0; }
+const char16_t* GetString(size_t index) { return index < GetStringCount() ? s_state.table->Get(index) : nullptr; }
+
 size_t StringLength(const char16_t* text) { return text ? std::char_traits<char16_t>::length(text) : 0; }
 
 const char* GetFileSuffix() { return kSuffixes[s_state.locale]; }

@@ -42,6 +42,8 @@ void Close();  // no text is valid any more
 const char16_t* FindString(const char* key, bool unused = false);
 // Null for an unknown one.
 const char16_t* FindString(uint32_t hash, bool unused = false, bool unused2 = false);
+size_t GetStringCount();
+const char16_t* GetString(size_t index);  // null beyond the count
 size_t StringLength(const char16_t* text);
 
 const char* GetFileSuffix();  // of the language's own files: "_English"

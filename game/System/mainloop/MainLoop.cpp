@@ -1,5 +1,6 @@
 #include "game/System/mainloop/MainLoop.h"
 
+#include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
@@ -7,6 +8,7 @@
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/Services.h"
 #include "game/System/startup/ResetShutdown.h"
+#include "platform/host/host.h"
 
 namespace RWS::MainLoop {
 
@@ -15,12 +17,14 @@ static size_t s_opened = 0;  // how many services are up
 
 bool Open() {
     s_record = {};
+    Pause::gPauseManager = {};
     Logic::Reset();
     Render::Reset();
     for (const Service& service : GetServices()) {
         DBG_SECTION(DCS_SYSTEM, "Opening %s", service.name);
         ++s_opened;
         service.open();
+        host::RunCallbacks();  // somebody may have closed the window meanwhile
         CheckResetShutdown();
         if (IsShuttingDown()) break;
     }

@@ -96,7 +96,7 @@ int Main(int argc, char** argv) {
     std::optional<CTrace> trace;
     if (!host::options().trace.empty()) trace.emplace(host::options().trace);
     Open();
-    if constexpr (kDeveloper) BootZone(zone);
+    if (kDeveloper && !IsShuttingDown()) BootZone(zone);
     while (!IsShuttingDown()) Frame();
     Close();
     if (IsRestartWanted()) host::restart();
