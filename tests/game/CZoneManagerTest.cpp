@@ -46,7 +46,6 @@ protected:
             CTestEntity::log += " " + std::string(text);
         });
     }
-    static const RWS::MainLoop::sUpdateData& Frame() { return *RWS::MainLoop::GetUpdateData(); }
 };
 
 TEST_F(ZoneChange, IsThisListOfCommandsAndMessages) {
