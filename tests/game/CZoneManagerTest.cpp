@@ -1,6 +1,7 @@
 #include "game/Objects/Zone/CZoneManager.h"
 
 #include "game/Controllers/InputSwitches.h"
+#include "game/LoadSave/CLoadSaveManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
@@ -45,7 +46,6 @@ protected:
             CTestEntity::log += " " + std::string(text);
         });
     }
-    static const RWS::MainLoop::sUpdateData& Frame() { return *RWS::MainLoop::GetUpdateData(); }
 };
 
 TEST_F(ZoneChange, IsThisListOfCommandsAndMessages) {
@@ -90,6 +90,17 @@ TEST_F(ZoneChange, BuildsTheActiveZoneAnewFromMemory) {
     Frames();
     EXPECT_FALSE(Zones().GetActiveZone()) << "without a name the level is only emptied";
     EXPECT_EQ(CTestEntity::alive, 0);
+}
+
+TEST_F(ZoneChange, WaitsForASave) {
+    const LoadSave::CLoadSaveManager saves;
+    Enter("EnForest11");
+    RWS::SendMsg("AutoSaveGame");
+    Zones().Activate("EnForest12", nullptr, nullptr, nullptr);
+    RWS::SendMsg(RWS::iMsgFrameEnd);
+    EXPECT_EQ(Commands(), " LoadZone:EnForest12 Activate:EnForest12 Purge StopSyncFX");
+    Frames(5);
+    EXPECT_STREQ(Zones().GetActiveZone()->GetName(), "EnForest12");
 }
 
 TEST_F(ZoneChange, ToWhatIsNoZoneLeadsBackToTheMenu) {

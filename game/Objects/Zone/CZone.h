@@ -39,7 +39,6 @@ public:
     // For the zone manager. Without a filter the zone's own counts. After Dump the zone is gone.
     void Activate(const char* filter);
     void Dump();
-    void Update(float) {}
 
     // Creates an entity, or all those of a stream, in this zone; null when nothing came of it. The callbacks get each
     // new entity: before any PostCreate, and after its own.

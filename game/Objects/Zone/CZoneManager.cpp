@@ -10,6 +10,7 @@
 #include "game/Objects/Zone/ZoneRender.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/QuorveFrameWork/AttributeTable.h"
 #include "game/QuorveFrameWork/CAttributeHandler.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/Core/Debug.h"
@@ -21,8 +22,6 @@
 #include "game/UI/UIScreenManager.h"
 #include "game/misc/TextUtils.h"
 
-using RWS::MainLoop::sUpdateData;
-
 CZoneManager* CZoneManager::sZoneManager = nullptr;
 
 const CZoneManager::sTransitionData CZoneManager::sDefaultTransitionIn{TransistionMode_In};
@@ -30,7 +29,6 @@ const CZoneManager::sTransitionData CZoneManager::sDefaultTransitionOut{Transist
 
 const RWS::Attribute<CZoneManager> CZoneManager::kAttributes[] = {
     {RWS::iMsgRenderScene, &CZoneManager::RenderScene},
-    {RWS::iMsgRunningTick, &CZoneManager::Tick},
     {RWS::iMsgFrameEnd, &CZoneManager::HandleCommands},
     {RWS::OnRegisterDeleteEntity, &CZoneManager::EntityLeaves},
 };
@@ -57,8 +55,7 @@ void CZoneManager::Release() {
 
 CZoneManager::CZoneManager() {
     ZoneMsg::Register();
-    for (const auto* id : {&RWS::iMsgRenderScene, &RWS::iMsgRunningTick, &RWS::iMsgFrameEnd}) LinkMsg(*id);
-    LinkMsg(RWS::OnRegisterDeleteEntity);
+    for (const auto* id : {&RWS::iMsgRenderScene, &RWS::iMsgFrameEnd, &RWS::OnRegisterDeleteEntity}) LinkMsg(*id);
 }
 
 CZoneManager::~CZoneManager() {
@@ -67,10 +64,6 @@ CZoneManager::~CZoneManager() {
 }
 
 void CZoneManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
-
-void CZoneManager::Tick(const sUpdateData& frame) {
-    if (mActiveZone) mActiveZone->Update(frame.FrameTick);
-}
 
 void CZoneManager::EntityLeaves(RWS::CMsg& msg) {
     const auto* entity = static_cast<RWS::CAttributeHandler*>(msg.pData);
@@ -197,10 +190,9 @@ void CZoneManager::ShowFrontEnd(int screen) {
 void CZoneManager::Respawn() {
     Characters::sPlayerInfo info;
     RWS::SendMsg("GetPlayer", &info);
-    RWS_ASSERT(info.pPlayer, "Player Not Found");
-    if (!info.pPlayer) return;
-    const Neighbours::ZoneInfo zone = gNeighbours.GetZoneInfo(info.pPlayer);
-    Activate(zone.name, zone.filter, nullptr, &sDefaultTransitionOut);
+    const auto [name, filter] = info.pPlayer ? gNeighbours.GetZoneInfo(info.pPlayer) : Neighbours::ZoneInfo{};
+    RWS_ASSERT(name, "Player Not Found");
+    if (name) Activate(name, filter, nullptr, &sDefaultTransitionOut);
 }
 
 void CZoneManager::RestartCurrentZone() {
@@ -225,15 +217,23 @@ void CZoneManager::SetActiveZone(CZone* zone) {
     mActiveZone = zone;
 }
 
+const BootMenu::CBootEntity* CZoneManager::GetRegistry() {
+    const BootMenu::CBootMenuManager* menu = BootMenu::CBootMenuManager::GetInstance();
+    return menu ? menu->GetRootEntity() : nullptr;
+}
+
+const char* CZoneManager::FindLevel(const char* zoneName) {
+    const BootMenu::CBootEntity* registry = GetRegistry();
+    const BootMenu::CBootEntity* zone = registry ? registry->FindByName(zoneName) : nullptr;
+    return zone ? zone->GetParent()->GetEntityName() : nullptr;
+}
+
 const char* CZoneManager::GetActiveLevelName() const {
-    return mActiveZone ? GetEntityParentName(mActiveZone->GetName()) : nullptr;
+    return mActiveZone ? FindLevel(mActiveZone->GetName()) : nullptr;
 }
 
 const char* CZoneManager::GetEntityParentName(const char* entityName) const {
-    const BootMenu::CBootMenuManager* menu = BootMenu::CBootMenuManager::GetInstance();
-    if (!mActiveZone || !menu) return nullptr;
-    const BootMenu::CBootEntity* entity = menu->GetRootEntity()->FindByName(entityName);
-    return entity ? entity->GetParent()->GetEntityName() : nullptr;
+    return mActiveZone ? FindLevel(entityName) : nullptr;
 }
 
 // Switching on takes effect behind the next picture but one: the first pictures of a zone are still being set up.

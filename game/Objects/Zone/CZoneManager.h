@@ -10,7 +10,6 @@
 #include <vector>
 
 #include "game/Objects/Zone/CZoneCmd.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 
@@ -20,9 +19,17 @@ struct RpClump;
 struct RpLight;
 struct RpWorld;
 struct RwCamera;
-namespace RWS::AssetTracker {
+namespace RWS {
+template <class T>
+class Attribute;
+class CAttributePacket;
+namespace AssetTracker {
 class CAssetList;
 }
+namespace MainLoop {
+struct sUpdateData;
+}
+}  // namespace RWS
 namespace BootMenu {
 class CBootEntity;
 }
@@ -134,7 +141,6 @@ private:
     ~CZoneManager() override;
 
     void RenderScene(const RWS::MainLoop::sUpdateData& frame);
-    void Tick(const RWS::MainLoop::sUpdateData& frame);
     void HandleCommands();
     void EntityLeaves(RWS::CMsg& msg);
 
@@ -170,6 +176,8 @@ private:
     void StreamZone(const char* zoneName);
     CZone* CreateZone(const CZoneCmd& cmd);
     void ShowFrontEnd(int screen);
+    static const BootMenu::CBootEntity* GetRegistry();
+    static const char* FindLevel(const char* zoneName);  // null when the registry doesn't know the zone
     static void AsyncReadCB(RWS::FileSystem::Async::eStatus status, RWS::FileSystem::Async::sAsyncFileHandle* file,
                             void* buffer, uint32_t size, void* user);
 
