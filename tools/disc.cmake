@@ -4,7 +4,9 @@ add_objects(assets_fast tools)
 target_link_libraries(assets_debug PUBLIC platform_debug)
 target_link_libraries(assets_fast PUBLIC platform_fast)
 
-add_executable(discgen tools/discgen/main.cpp)
+# Models are written with what effects add to them.
+file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/System/Graphics/EffectClumps/*.cpp)
+add_executable(discgen tools/discgen/main.cpp ${EFFECT_CLUMPS} libs/Quorve/Graphics/bravelcommon.cpp)
 target_link_libraries(discgen PRIVATE assets_fast platform_fast)
 
 set(DISC_FOLDER ${CMAKE_BINARY_DIR}/bin/disc)

@@ -5,6 +5,7 @@
 #include "game/ResourceLoader/CRWSStreamLoader.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/ResourceLoader/StreamLoader.h"
+#include "game/System/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpSpline.h"
 #include "platform/rw/RpWorld.h"
@@ -16,6 +17,8 @@ using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDi
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
 using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, RtAnimAnimationDestroy>;
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
+using CColourAnimationStreamLoader =
+    StreamLoader<kBravelT1DictionaryChunk, BravelT1DictionaryStreamRead, RtDictDestroy>;
 using CSplineStreamLoader = StreamLoader<kRpSplineChunk, RpSplineStreamRead, RpSplineDestroy>;
 
 static constexpr struct {
@@ -26,6 +29,7 @@ static constexpr struct {
     {"rwID_CLUMP", CClumpStreamLoader::Load},
     {"rwID_HANIMANIMATION", CHAnimAnimationStreamLoader::Load},
     {"rwID_WORLD", CWorldStreamLoader::Load},
+    {"CMA", CColourAnimationStreamLoader::Load},
     {"rwID_SPLINE", CSplineStreamLoader::Load},
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
     {"rwID_RWS", CRWSStreamLoader::Load},

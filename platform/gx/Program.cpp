@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "platform/gx/Device.h"
+#include "platform/gx/gx.h"
 #include "platform/host/host.h"
 
 namespace gx {
@@ -33,11 +34,17 @@ bool renew(std::vector<T>& kept, const T* rows, int count) {
 
 }  // namespace
 
-Program& Program::find(const State& state, const VertexFormat& format) {
+static std::unordered_map<ShaderKey, Program, ShaderKeyHash>& all() {
     static std::unordered_map<ShaderKey, Program, ShaderKeyHash> programs;
+    return programs;
+}
+
+int shadersBuilt() { return int(all().size()); }
+
+Program& Program::find(const State& state, const VertexFormat& format) {
     static std::pair<const ShaderKey, Program>* last = nullptr;
     const ShaderKey key = makeShaderKey(state, format);
-    if (!last || !(last->first == key)) last = &*programs.try_emplace(key, key).first;
+    if (!last || !(last->first == key)) last = &*all().try_emplace(key, key).first;
     return last->second;
 }
 

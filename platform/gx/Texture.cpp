@@ -71,10 +71,20 @@ Texture::Texture(GXTexFmt format, int width, int height, int levels)
                      std::max(height >> level, 1), 0, intensity ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, levels - 1);
-    if (intensity) {
-        static constexpr GLint kAllRed[] = {GL_RED, GL_RED, GL_RED, GL_RED};
-        glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, kAllRed);
-    }
+    if (intensity) spread(GX_CH_RED);
+}
+
+void Texture::spread(GXTevColorChan component) {
+    const GLint all = GL_RED + component;
+    swizzle({all, all, all, all});
+}
+
+void Texture::spreadNothing() { swizzle({GL_RED, GL_GREEN, GL_BLUE, GL_ALPHA}); }
+
+void Texture::swizzle(const std::array<int, 4>& components) {
+    if (!m_name) return;
+    Device::get()->bindTexture(0, m_name);
+    glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, components.data());
 }
 
 Texture::~Texture() {

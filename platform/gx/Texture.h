@@ -1,6 +1,8 @@
 // A picture on the chip, for the combiner to read or for a piece of the frame buffer to be copied into.
 #pragma once
 
+#include <array>
+
 #include "platform/gx/GXState.h"
 
 namespace gx {
@@ -16,6 +18,9 @@ public:
     // All texels of one level, rows from the top. GX_TF_RGBA8: 4 bytes each; GX_TF_I8: 1, read as all four components;
     // GX_TF_CMPR: blocks as decodeBlocks takes them.
     void load(int level, const uint8_t* texels);
+    // From now on all four components of an rgba8 texture read as this one, or as themselves again.
+    void spread(GXTevColorChan component);
+    void spreadNothing();
     static uint32_t levelSize(GXTexFmt format, int width, int height);  // in bytes
 
     int width() const { return m_width; }
@@ -23,6 +28,8 @@ public:
     unsigned name() const { return m_name; }  // OpenGL's; 0 without a picture
 
 private:
+    void swizzle(const std::array<int, 4>& components);
+
     GXTexFmt m_format;
     int m_width, m_height;
     unsigned m_name = 0;

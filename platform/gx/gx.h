@@ -28,6 +28,7 @@ void copy(const Rect& from, Texture& to, bool half = false, const Clear* behind 
 // Puts the picture on the window and ends the frame there; hands it over as a screenshot when one is due.
 void show(const Clear* behind = nullptr);
 void readPixels(const Rect& rect, uint8_t* rgb);  // 3 bytes a pixel; black without a picture
+int shadersBuilt();                               // since the start; a picture like the last one needs none
 
 // The indices of a buffer from `first` on.
 void draw(GXPrimitive primitive, const VertexBuffer& vertices, int first, int count);

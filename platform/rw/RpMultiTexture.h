@@ -15,6 +15,7 @@ struct RxGameCubePipeData;
 
 inline constexpr RwUInt32 rpMTEFFECTNOSHADOWS = 0x100;  // in the configuration: the object receives no shadows
 
+// `object` leads to the world; null: the vertices are there.
 using RpMTPreCallBack = RpMaterial* (*)(RpMaterial* material, RpMultiTexture* multiTexture, const RwMatrix* object,
                                         const RxGameCubePipeData* pipeData, void* data);
 

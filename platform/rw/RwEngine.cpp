@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "platform/rw/PluginRegistry.h"
-#include "platform/rw/RwDevice.h"
 
 // Nothing but its plug-ins' records.
 struct RwEngine {};
@@ -27,7 +26,6 @@ void (*s_show)(const char* text) = nullptr;
 
 bool RwEngineStart() {
     if (!s_engine) {
-        RwStartGraphics();
         s_engine = PluginRegistry<RwEngine>::Instance().Create();
     }
     return s_engine != nullptr;
@@ -37,7 +35,6 @@ void RwEngineStop() {
     if (s_engine) {
         PluginRegistry<RwEngine>::Instance().Destroy(s_engine);
         s_engine = nullptr;
-        RwSetDevice(nullptr);
     }
 }
 

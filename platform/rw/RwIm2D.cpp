@@ -1,10 +1,14 @@
 #include "platform/rw/RwIm2D.h"
 
 #include "platform/gx/gx.h"
+#include "platform/host/host.h"
 #include "platform/rw/pipe/Immediate.h"
 
 static void Draw(GXPrimitive primitive, const RwIm2DVertex* vertices, RwInt32 count, const RwUInt16* indices,
                  RwInt32 numIndices) {
+    if (!host::window().gl) {
+        return;
+    }
     gx::VertexFormat format;
     format.stride = sizeof(RwIm2DVertex);
     format.color[0] = offsetof(RwIm2DVertex, r);

@@ -16,12 +16,15 @@ enum RwBravelWorldRenderFlag : RwUInt32 {
     rwBRAVELGEOMETRYONLY = 0x04,  // no material's colour, texture or effect
     rwBRAVELCOLLECT = 0x08,       // the atomics go into the pass lists
     rwBRAVELSKIPSECTORS = 0x10,   // only the atomics count
-    rwBRAVELNOTHINGMORE = 0x20,   // callers pass it; nothing depends on it
+    rwBRAVELNOEFFECT = 0x20,      // callers pass it; nothing depends on it
 };
 extern RwUInt32 RwBravelWorldRenderFlags;  // 0 outside the pass renderer
 
 // Meshes are skipped whose material's `brMatFlags` share no bit with it.
 extern RwUInt32 RwBravelMaterialMask;
+
+// In a light's `brFlags`: it shines on the second colour, which only hooks look at, instead of the first.
+inline constexpr RwUInt16 rwBRAVELLIGHTSECONDCOLOR = 0x100;
 
 // Lights and prelit colours at half their strength, so that there is room above white.
 extern RwInt32 RwBravelPseudoHDR;

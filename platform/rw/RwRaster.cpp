@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cstring>
 
+#include "platform/gx/Texture.h"
 #include "platform/rw/RwDevice.h"
 #include "platform/rw/RwImage.h"
+#include "platform/rw/RwRenderState.h"
 
 namespace {
 
@@ -27,49 +29,6 @@ RwInt32 DepthOf(RwInt32 flags) {
 }
 
 bool IsBlocks(const RwRaster& raster) { return raster.platformFormat == rwPLATFORMFORMATBLOCKS; }
-
-RwRGBA From565(RwUInt16 colour) {
-    const RwUInt8 r = colour >> 11, g = colour >> 5 & 63, b = colour & 31;
-    return {static_cast<RwUInt8>(r << 3 | r >> 2), static_cast<RwUInt8>(g << 2 | g >> 4),
-            static_cast<RwUInt8>(b << 3 | b >> 2), 255};
-}
-
-RwRGBA Mix(const RwRGBA& a, const RwRGBA& b, RwInt32 weightA, RwInt32 weightB) {
-    const auto mix = [&](RwUInt8 x, RwUInt8 y) {
-        return static_cast<RwUInt8>((x * weightA + y * weightB) / (weightA + weightB));
-    };
-    return {mix(a.red, b.red), mix(a.green, b.green), mix(a.blue, b.blue), 255};
-}
-
-// The first colour greater: two steps between them. Otherwise one step, and a transparent fourth.
-void DecodeBlock(const RwUInt8* block, RwRGBA (&texels)[16]) {
-    RwUInt16 ends[2];
-    RwUInt32 weights;
-    std::memcpy(ends, block, sizeof ends);
-    std::memcpy(&weights, block + 4, sizeof weights);
-    RwRGBA colours[4] = {From565(ends[0]), From565(ends[1])};
-    if (ends[0] > ends[1]) {
-        colours[2] = Mix(colours[0], colours[1], 2, 1);
-        colours[3] = Mix(colours[0], colours[1], 1, 2);
-    } else {
-        colours[2] = Mix(colours[0], colours[1], 1, 1);
-    }
-    for (RwInt32 i = 0; i < 16; ++i) {
-        texels[i] = colours[weights >> (2 * i) & 3];
-    }
-}
-
-void DecodeBlocks(const RwUInt8* blocks, RwInt32 width, RwInt32 height, RwRGBA* pixels) {
-    RwRGBA texels[16];
-    for (RwInt32 top = 0; top < height; top += 4) {
-        for (RwInt32 left = 0; left < width; left += 4, blocks += 8) {
-            DecodeBlock(blocks, texels);
-            for (RwInt32 y = top; y < std::min(top + 4, height); ++y) {
-                std::copy_n(&texels[(y - top) * 4], std::min(4, width - left), &pixels[y * width + left]);
-            }
-        }
-    }
-}
 
 }  // namespace
 
@@ -99,7 +58,14 @@ RwRaster* RwRasterCreate(RwInt32 width, RwInt32 height, RwInt32 depth, RwInt32 f
     return raster;
 }
 
-void RwRasterDestroy(RwRaster* raster) { delete raster; }
+void RwRasterDestroy(RwRaster* raster) {
+    void* current = nullptr;
+    RwRenderStateGet(rwRENDERSTATETEXTURERASTER, &current);
+    if (current == raster) {
+        RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr);
+    }
+    delete raster;
+}
 
 RwInt32 RwRasterGetLevelWidth(const RwRaster* raster, RwInt32 level) { return std::max(raster->width >> level, 1); }
 RwInt32 RwRasterGetLevelHeight(const RwRaster* raster, RwInt32 level) { return std::max(raster->height >> level, 1); }
@@ -169,7 +135,7 @@ std::vector<RwRGBA> RwRasterGetPixels(const RwRaster* raster, RwInt32 level) {
     }
     const RwUInt8* bytes = raster->levels[level].data();
     if (IsBlocks(*raster)) {
-        DecodeBlocks(bytes, width, height, pixels.data());
+        gx::decodeBlocks(bytes, width, height, &pixels[0].red);
     } else if (!raster->palette.empty()) {
         const size_t last = raster->palette.size() - 1;
         std::transform(bytes, bytes + pixels.size(), pixels.begin(),

@@ -1,6 +1,7 @@
 #include "game/System/Locale/Locale.h"
 
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/System/Locale/cStringTableDebugItem.h"
+#include "game/UI/UICore/MenuCommands.h"
 #include "tests/Machine.h"
 #include "tools/assets/StringTableWriter.h"
 
@@ -34,6 +35,24 @@ TEST_F(Texts, AreFoundByKeyAndHash) {
     EXPECT_EQ(std::u16string(FindString("menu_missing")), u"NO STRING");
     EXPECT_EQ(FindString(Locale::GenerateHash("menu_missing")), nullptr);
     EXPECT_EQ(FindString(""), nullptr);
+}
+
+TEST_F(Texts, CanBeLeafedThrough) {
+    cStringTableDebugItem item;
+    char text[40];
+    item.EditFunc(1);
+    item.TextFunc(text, sizeof text);
+    EXPECT_STREQ(text, "1 of 0: ");
+    putOnDisc("Strings.English", Write(u"Quit"));
+    Use(Locale::eLocaleID_English);
+    for (int i = 0; i < 3; ++i) {
+        item.TextFunc(text, sizeof text);
+        EXPECT_TRUE(std::string(text).starts_with(std::to_string(i + 1) + " of 3: ")) << text;
+        item.EditFunc(1);
+    }
+    item.EditFunc(-1);
+    item.TextFunc(text, sizeof text);
+    EXPECT_TRUE(std::string(text).starts_with("3 of 3: ")) << text;
 }
 
 TEST_F(Texts, KeepTheirPlaceWhenTheLanguageChanges) {
@@ -103,4 +122,14 @@ TEST_F(Texts, KnowTheirRegion) {
         Locale::LoadConfig();
         EXPECT_EQ(Locale::GetRegionID(), region) << id;
     }
+}
+
+TEST_F(Texts, ComeWithTheDiscsButtons) {
+    putOnDisc("Config.xml", R"(<config><buttons accept="OnCircle" cancel="oncross"/></config>)");
+    Locale::LoadConfig();
+    EXPECT_EQ(UI::GetMenuAccept(), UI::eCmd_OnCircle);
+    EXPECT_EQ(UI::GetMenuCancel(), UI::eCmd_OnCross);
+    putOnDisc("Config.xml", R"(<config><buttons accept="anything"/></config>)");
+    Locale::LoadConfig();
+    EXPECT_EQ(UI::GetMenuAccept(), UI::eCmd_OnCircle) << "an unknown one changes nothing";
 }

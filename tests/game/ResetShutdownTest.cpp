@@ -1,6 +1,7 @@
 #include "game/System/startup/ResetShutdown.h"
 
 #include "game/LoadSave/CLoadSaveManager.h"
+#include "game/System/Physics/CBulletPhysics.h"
 #include "platform/console/os.h"
 #include "tests/game/Game.h"
 
@@ -8,6 +9,14 @@ class ResetShutdown : public Game {
 protected:
     ResetShutdown() { Open(); }
 };
+
+TEST_F(ResetShutdown, EndsAnUnfinishedOpening) {
+    Close();
+    host::request(host::Request::Power);
+    Open();
+    EXPECT_TRUE(IsShuttingDown());
+    EXPECT_FALSE(Physics::CBulletPhysics::GetInstance()) << "what comes later is left out";
+}
 
 TEST_F(ResetShutdown, HappensBetweenTwoFrames) {
     Frames(2);

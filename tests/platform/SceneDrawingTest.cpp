@@ -1,3 +1,5 @@
+#include "platform/rw/RtCharset.h"
+#include "platform/rw/RwGameCube.h"
 #include "platform/rw/RwIm2D.h"
 #include "platform/rw/RwIm3D.h"
 #include "platform/rw/RwRenderState.h"
@@ -77,6 +79,62 @@ TEST_F(SceneDrawingTest, ImmediateDrawingBringsItsOwnStates) {
     expect(322, 238, {50, 50, 50});
     RwCameraEndUpdate(camera);
     RwTextureDestroy(halves);
+}
+
+// A clear that waits for a copy leaves the picture whole until then, and is spent afterwards.
+TEST_F(SceneDrawingTest, CopiesTakeThePictureAndClearBehindThemselves) {
+    RwRaster* copy = RwRasterCreate(64, 64, 8, rwRASTERTYPECAMERATEXTURE | rwRASTERFORMATLUM8);
+    RwCameraSetRaster(camera, copy);
+    clear({0, 0, 0, 255});
+    const RwRGBA orange{200, 100, 0, 50}, green{0, 150, 0, 255};
+    RwCameraClear(camera, &orange, rwCAMERACLEARIMAGE);
+    RwGameCubeSetCopyClear(true);
+    RwCameraClear(camera, &green, rwCAMERACLEARIMAGE);
+    expect(63, 63, {200, 100, 0});
+    expect(64, 63, {0, 0, 0});
+    RwGameCubeCameraTextureFlushWithCopyFormat(copy, GX_CTF_R8);
+    expect(63, 63, {0, 150, 0});
+    expect(64, 63, {0, 0, 0});
+
+    const auto expectCopy = [&](const Pixel& wanted) {
+        RwCameraSetRaster(camera, raster);
+        RwCameraBeginUpdate(camera);
+        RwRenderStateSet(rwRENDERSTATETEXTURERASTER, copy);
+        RwRenderStateSet(rwRENDERSTATEVERTEXALPHAENABLE, 0);
+        const RwIm2DVertex triangle[] = {{100, 100}, {200, 100}, {100, 200}};
+        RwIm2DRenderPrimitive(rwPRIMTYPETRILIST, triangle, 3);
+        RwCameraEndUpdate(camera);
+        expect(110, 110, wanted);
+    };
+    expectCopy({200, 200, 200});
+    clear({10, 20, 30, 70});
+    RwGameCubeCameraTextureFlushWithCopyFormat(copy, GX_CTF_A8);
+    expect(5, 5, {10, 20, 30});  // the armed clear was spent
+    expectCopy({70, 70, 70});
+    RwGameCubeCameraTextureFlushWithCopyFormat(copy, GX_CTF_RGBA8);
+    expectCopy({10, 20, 30});
+    RwGameCubeSetCopyClear(false);
+    RwRasterDestroy(copy);
+    void* current;
+    RwRenderStateGet(rwRENDERSTATETEXTURERASTER, &current);
+    EXPECT_EQ(current, nullptr);
+}
+
+TEST_F(SceneDrawingTest, TextOfTheDevelopers) {
+    const RwRGBA fore{255, 255, 255, 255}, back{0, 0, 0, 128};
+    RtCharset* charset = RtCharsetCreate(&fore, &back);
+    Draw();
+    RwCameraBeginUpdate(camera);
+    for (int line = 0; line < 3; ++line) {
+        std::string text;
+        for (int letter = 0; letter < 32; ++letter) text += char(' ' + line * 32 + letter);
+        RtCharsetPrint(charset, text.c_str(), 8, 8 + 14 * line);
+    }
+    RtCharsetPrint(charset, "Frames Per Second 30", 8, 64);
+    RtCharsetFlush(charset);
+    RwCameraEndUpdate(camera);
+    expectPicture("Text", 280, 90);
+    RtCharsetDestroy(charset);
 }
 
 }  // namespace

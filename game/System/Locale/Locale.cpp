@@ -8,6 +8,7 @@
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Locale/StringTable.h"
+#include "game/UI/UICore/MenuCommands.h"
 #include "game/misc/XmlParser.h"
 #include "platform/console/sc.h"
 #include "platform/host/host.h"
@@ -59,6 +60,14 @@ void UseConsoleLanguage() {
 
 eRegionID GetRegionID() { return s_state.region; }
 
+// An unknown command leaves the button as it is.
+static void SetButton(const XmlParser& xml, const char* attribute, void (*set)(UI::eUI_Command)) {
+    char name[32];
+    xml.GetAttributeString(attribute, name, sizeof name);
+    const UI::eUI_Command command = UI::NavStringToEnum(name);
+    if (command != UI::eCmd_None) set(command);
+}
+
 void LoadConfig() {
     const std::unique_ptr<char[]> text(RWS::FileSystem::LoadFile("Config.xml", nullptr, 1));
     if (!text) return;
@@ -66,6 +75,10 @@ void LoadConfig() {
     char id[16];
     while (xml.ParseTag() == XmlParser::eTag) {
         if (xml.IsOpeningTag("product") && xml.GetAttributeString("id", id, sizeof id)) s_state.region = RegionOf(id);
+        if (xml.IsOpeningTag("buttons")) {
+            SetButton(xml, "accept", UI::SetMenuAccept);
+            SetButton(xml, "cancel", UI::SetMenuCancel);
+        }
     }
 }
 
@@ -95,6 +108,9 @@ const char16_t* FindString(const char* key, bool) {
 const char16_t* FindString(uint32_t hash, bool, bool) {
     return s_state.table ? s_state.table->Find(hash) : u"No Strings Loaded";
 }
+
+size_t GetStringCount() { return s_state.table ? s_state.table->GetCount() : 0; }
+const char16_t* GetString(size_t index) { return index < GetStringCount() ? s_state.table->Get(index) : nullptr; }
 
 size_t StringLength(const char16_t* text) { return text ? std::char_traits<char16_t>::length(text) : 0; }
 

@@ -31,7 +31,8 @@ bool IsDutch();
 void UseConsoleLanguage();
 
 eRegionID GetRegionID();  // where this disc is sold
-void LoadConfig();        // from "Config.xml"
+// Reads "Config.xml": the region, and which buttons accept and cancel in menus.
+void LoadConfig();
 
 // Takes the texts of the present language; when they are missing or damaged, the former ones stay.
 void LoadStringDB();
@@ -42,6 +43,8 @@ void Close();  // no text is valid any more
 const char16_t* FindString(const char* key, bool unused = false);
 // Null for an unknown one.
 const char16_t* FindString(uint32_t hash, bool unused = false, bool unused2 = false);
+size_t GetStringCount();
+const char16_t* GetString(size_t index);  // null beyond the count
 size_t StringLength(const char16_t* text);
 
 const char* GetFileSuffix();  // of the language's own files: "_English"

@@ -19,6 +19,7 @@ public:
 
     const char16_t* Find(uint32_t hash) const;  // null: unknown
     size_t GetCount() const { return m_entries.size(); }
+    const char16_t* Get(size_t index) const { return &m_texts[m_entries[index].offset]; }
 
 private:
     struct Entry {

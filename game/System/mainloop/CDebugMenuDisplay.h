@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/QuorveFrameWork/CEventHandler.h"
-#include "game/System/DebugMenu/CCustomItem.h"
+#include "game/System/Locale/cStringTableDebugItem.h"
 
 class CDebugMenuDisplay : public RWS::CEventHandler {
 public:
@@ -18,4 +18,8 @@ private:
     struct DumpItem : RWS::DebugMenu::CCustomItem {
         void EditFunc(int step) override;
     } m_dumpItem;
+    struct DumpToFileItem : RWS::DebugMenu::CCustomItem {
+        void EditFunc(int step) override;
+    } m_dumpToFileItem;
+    cStringTableDebugItem m_textsItem;
 };

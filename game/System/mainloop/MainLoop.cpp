@@ -1,5 +1,7 @@
 #include "game/System/mainloop/MainLoop.h"
 
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
@@ -7,27 +9,30 @@
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/Services.h"
 #include "game/System/startup/ResetShutdown.h"
+#include "platform/host/host.h"
 
 namespace RWS::MainLoop {
 
 static sUpdateData s_record;
 static size_t s_opened = 0;  // how many services are up
 
-bool Open() {
+void Open() {
     s_record = {};
+    Pause::gPauseManager = {};
     Logic::Reset();
     Render::Reset();
     for (const Service& service : GetServices()) {
         DBG_SECTION(DCS_SYSTEM, "Opening %s", service.name);
         ++s_opened;
         service.open();
+        host::RunCallbacks();  // somebody may have closed the window meanwhile
         CheckResetShutdown();
         if (IsShuttingDown()) break;
     }
-    return s_record.Camera != nullptr;
 }
 
 void Close() {
+    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
     AssetTracker::Purge(true);
     CResourceManager::Purge();
     for (; s_opened > 0; --s_opened) {

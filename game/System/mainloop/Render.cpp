@@ -2,6 +2,7 @@
 
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/System/Graphics/RenderState.h"
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/vi.h"
@@ -43,20 +44,13 @@ bool GetRenderControl() { return s_state.render; }
 uint32_t GetFrameCount() { return s_state.frames; }
 
 void DefaultState() {
-    static constexpr struct {
-        RwRenderState state;
-        int value;
-    } kStates[] = {
-        {rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA},
-        {rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA},
-        {rwRENDERSTATEVERTEXALPHAENABLE, 1},
-        {rwRENDERSTATEFOGENABLE, 0},
-        {rwRENDERSTATEZTESTENABLE, 1},
-        {rwRENDERSTATEZWRITEENABLE, 1},
-        {rwRENDERSTATECULLMODE, rwCULLMODECULLBACK},
-        {rwRENDERSTATESTENCILENABLE, 1},
-    };
-    for (const auto& [state, value] : kStates) RwRenderStateSet(state, value);
+    using namespace RenderState;
+    SetBlend(Blend);
+    SetFogOff();
+    SetZMode(NormalZBuffer);
+    g_CurrentCullMode = CullUnknown;  // some set the engine's own state
+    SetCullMode(CullBack);
+    RwRenderStateSet(rwRENDERSTATESTENCILENABLE, 1);
 }
 
 }  // namespace RWS::MainLoop::Render

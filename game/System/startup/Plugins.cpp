@@ -2,6 +2,7 @@
 
 #include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/rw/RpCollision.h"
@@ -30,7 +31,7 @@ static constexpr bool (*kPlugins[])() = {
     nullptr,  // UV animation
     RpSplinePluginAttach,
     RpUserDataPluginAttach,
-    nullptr,  // effect clumps
+    BravelT1RenderAttach,
     nullptr,  // particles
     nullptr,  // full key frames; the three after it copy their functions
     nullptr,  // compressed key frames

@@ -42,8 +42,7 @@ enum RpLightChannel : RwUInt8 {
     rpLIGHTCHANNEL6 = 0x40,
     rpLIGHTCHANNEL7 = 0x80,
 };
-inline constexpr RwUInt16 rwBRAVELLIGHTSECONDCHANNEL = 0x100;  // its light goes to the second colour channel
-void RwBravelLightSetFlags(RpLight* light, RwUInt32 flags);
+void RwBravelLightSetFlags(RpLight* light, RwUInt32 flags);  // rwBRAVELLIGHTSECONDCOLOR or 0
 RwUInt32 RwBravelLightGetFlags(const RpLight* light);
 
 void RwBravelWorldRenderAtomics(RpWorldSector* sector);  // sorts them into the lists

@@ -16,3 +16,15 @@ bool RwBravelAtomicRender(RpAtomic* atomic, RwUInt32 flags);
 void RwBravelRVLSetRenderCallbacks(RwBravelRvlTransformCB transform, RwBravelRvlTevCB preTev, RwBravelRvlTevCB postTev);
 void RwBravelRVLConvertMatrix(const RwMatrix* matrix, Mtx* out);  // as it is, without turning to the chip's eye space
 void RwBravelSetTexture(const RwTexture* texture, RwInt32 map);   // null: nothing happens
+
+// The two surfaces that the picture is shown from, in turn: 640 x 480 pixels of 2 bytes (brightness and, by turns, one
+// of two colour differences). Null for any other index, and for all but in game_debug.
+void* RwBravelRVLGetXFB(RwInt32 index);
+
+// Who hands pictures to a developer's computer: asked before each show with the surface that comes next and room to
+// work in. The surfaces are filled only while somebody is connected. Only game_debug calls it.
+struct RwBravelScreenshots {
+    void (*service)(void* frameBuffer, void* workingBuffer, RwUInt32 workingBufferSize);
+    bool (*isConnected)();
+};
+void RwBravelRVLSetScreenshots(const RwBravelScreenshots& screenshots);

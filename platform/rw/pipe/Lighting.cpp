@@ -20,8 +20,6 @@ RwInt32 RwBravelPseudoHDR = 0;
 
 namespace {
 
-constexpr RwUInt16 kSecondChannel = 0x100;  // in a light's brFlags
-
 // Real colours as the chip has them: 255 is white, or 128 when there must be room above it.
 GXColor ToChip(const RwRGBAReal& color, RwReal strength = 1) {
     const RwReal scale = (RwBravelPseudoHDR ? 128 : 255) * strength;
@@ -68,7 +66,7 @@ void Enable(const RpLight& light, RxGameCubePipeData& pipeData) {
     }
     const RwUInt32 bit = 1u << pipeData.numActiveLights++;
     *end = &light;
-    pipeData.lightMask |= light.brFlags & kSecondChannel ? bit | bit << 16 : bit;
+    pipeData.lightMask |= light.brFlags & rwBRAVELLIGHTSECONDCOLOR ? bit | bit << 16 : bit;
 }
 
 void AddAmbient(const RpWorld& world, RxGameCubePipeData& pipeData) {

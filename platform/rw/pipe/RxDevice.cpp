@@ -14,6 +14,8 @@
 #include "platform/rw/pipe/RxTexture.h"
 #include "platform/rw/pipe/Transform.h"
 
+void (*RwGameCubeShowCallBack)() = nullptr;
+
 namespace {
 
 bool s_armsClears = false;
@@ -61,7 +63,10 @@ void Clear(RwCamera* camera, const RwRGBA& colour, RwUInt32 planes) {
 // For a copy to clear behind itself, once.
 std::optional<gx::Clear> TakeArmedClear() { return std::exchange(s_armedClear, std::nullopt); }
 
-void Show(RwRaster*) {
+void _rwDlRasterShowRaster(RwRaster*) {
+    if (RwGameCubeShowCallBack) {
+        RwGameCubeShowCallBack();
+    }
     const std::optional<gx::Clear> clear = TakeArmedClear();
     gx::show(clear ? &*clear : nullptr);
 }
@@ -69,7 +74,8 @@ void Show(RwRaster*) {
 }  // namespace
 
 void RwStartGraphics() {
-    static constexpr RwDevice kDevice{BeginUpdate, [](RwCamera*) {}, Clear, Show, RxDrawAtomic, RxDrawSector};
+    static constexpr RwDevice kDevice{BeginUpdate,           [](RwCamera*) {}, Clear,
+                                      _rwDlRasterShowRaster, RxDrawAtomic,     RxDrawSector};
     if (host::window().gl) {
         RwSetDevice(&kDevice);
         RwRenderStateSetDefaults();
@@ -78,7 +84,13 @@ void RwStartGraphics() {
 
 void RwGameCubeSetCopyClear(bool armed) { s_armsClears = armed; }
 
-void RwGameCubeCameraTextureFlush(RwRaster* raster) {
+void RwGameCubeCameraTextureFlushWithCopyFormat(RwRaster* raster, GXCopyFormat format) {
+    gx::Texture& texture = *RxRasterGetTexture(raster);
+    if (format == GX_CTF_RGBA8) {
+        texture.spreadNothing();
+    } else {
+        texture.spread(format == GX_CTF_R8 ? GX_CH_RED : GX_CH_ALPHA);
+    }
     const std::optional<gx::Clear> clear = TakeArmedClear();
-    gx::copy(RectOf(raster), *RxRasterGetTexture(raster), false, clear ? &*clear : nullptr);
+    gx::copy(RectOf(raster), texture, false, clear ? &*clear : nullptr);
 }

@@ -1,5 +1,6 @@
 #include "platform/rw/pipe/RxTexture.h"
 
+#include "platform/host/host.h"
 #include "platform/rw/RwRaster.h"
 
 namespace {
@@ -14,6 +15,9 @@ struct RasterTexture : RwResEntry {
 };
 
 GXTexFmt FormatOf(const RwRaster& raster) {
+    if (RwRasterGetType(&raster) == rwRASTERTYPECAMERATEXTURE) {
+        return GX_TF_RGBA8;  // whatever it is said to hold, copies out of the picture need all
+    }
     if (raster.platformFormat == rwPLATFORMFORMATBLOCKS) {
         return GX_TF_CMPR;
     }
@@ -65,7 +69,9 @@ gx::Texture* RxRasterGetTexture(RwRaster* raster) {
         raster->texture = std::make_unique<RasterTexture>(FormatOf(*raster), raster->width, raster->height, levels, 0);
         entry = static_cast<RasterTexture*>(raster->texture.get());
     }
-    Load(*raster, written, entry->texture);
+    if (host::window().gl) {
+        Load(*raster, written, entry->texture);
+    }
     entry->version = raster->version;
     return &entry->texture;
 }

@@ -1,0 +1,216 @@
+#include "game/System/Graphics/BravelT1Render.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "game/Objects/Effects/Trail.h"
+#include "game/System/Core/Build.h"
+#include "game/System/Graphics/BravelP1.h"
+#include "game/System/Graphics/BravelT1AlphaOp.h"
+#include "game/System/Graphics/BravelT1Animation.h"
+#include "game/System/Graphics/BravelT1Debug.h"
+#include "game/System/Graphics/Distortion/cDistortion.h"
+#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "game/System/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "game/System/Graphics/ICustomRenderer.h"
+#include "game/System/Graphics/ParticleX.h"
+#include "libs/Quorve/Graphics/bravelcommon.h"
+#include "platform/rw/RpClump.h"
+#include "platform/rw/RwCamera.h"
+#include "platform/rw/RwFrame.h"
+#include "platform/rw/RwRenderState.h"
+#include "platform/rw/RwV3d.h"
+
+bool BravelT1EnableAlphaSort = true;
+bool BravelT1EnableAlphaSortBias = false;
+
+namespace {
+
+struct Waiting {
+    RpAtomic* atomic;  // null: it has died
+    RwReal Depth;
+    size_t place;  // in which it came
+};
+// Keeps its room, so that nothing is allocated while the game runs.
+std::vector<Waiting> s_alphaQueue;
+RwUInt32 s_queueNumber = 1;
+
+// The highest first, and equals in the order in which they came.
+void Sort(std::vector<Waiting>& list) {
+    std::sort(list.begin(), list.end(), [](const Waiting& a, const Waiting& b) {
+        return a.Depth != b.Depth ? a.Depth > b.Depth : a.place < b.place;
+    });
+}
+
+void Add(std::vector<Waiting>& list, RpAtomic* atomic, RwReal depth) {
+    list.push_back({atomic, std::isfinite(depth) ? depth : 0, list.size()});
+}
+
+// Along the view; where the camera stands makes no difference to the order.
+RwReal DepthOf(RpAtomic* atomic, const RwV3d& at) {
+    const RwSphere* sphere = RpAtomicGetWorldBoundingSphere(atomic);
+    const RwReal depth = sphere ? RwV3dDotProduct(at, sphere->center) : 0;
+    const bool biased =
+        BravelT1EnableAlphaSortBias && BravelT1AtomicGetRecord(atomic).RenderType == BravelT1Atomic::Particles;
+    return biased ? depth + BravelP1AtomicGetDepthBias(atomic) : depth;
+}
+
+void AlphaSortList() {
+    const RwCamera* camera = RwCameraGetCurrentCamera();
+    if (!camera || !RwCameraGetFrame(camera)) return;
+    const RwV3d at = RwFrameGetLTM(RwCameraGetFrame(camera))->at;
+    for (Waiting& waiting : s_alphaQueue) {
+        if (!waiting.atomic) continue;
+        const RwReal depth = DepthOf(waiting.atomic, at);
+        waiting.Depth = std::isfinite(depth) ? depth : 0;
+    }
+    Sort(s_alphaQueue);
+}
+
+RwCullMode CullModeOf(const BravelT1Atomic& record) {
+    return record.hasTwoSides ? rwCULLMODECULLNONE : rwCULLMODECULLBACK;
+}
+
+// With its material animations, and with the cull mode for this draw alone.
+template <class Draw>
+RpAtomic* DrawCulled(RpAtomic* atomic, RwCullMode cullMode, const Draw& draw) {
+    BravelT1AtomicApplyAnimations(atomic);
+    const RwInt32 before = RwRenderStateGetInt(rwRENDERSTATECULLMODE);
+    RwRenderStateSet(rwRENDERSTATECULLMODE, cullMode);
+    draw(atomic);
+    RwRenderStateSet(rwRENDERSTATECULLMODE, before);
+    return atomic;
+}
+
+RpAtomic* DrawUnlessTransparent(RpAtomic* atomic, RwCullMode cullMode) {
+    const bool fades = BravelT1AtomicHasAnimatedMaterial(atomic) && BravelT1AtomicHasBlendedAlphaMaterial(atomic);
+    if (fades || RwBravelAtomicGetPass(atomic) == 2) return AlphaSortRenderCB(atomic);
+    return DrawCulled(atomic, cullMode, BravelT1AtomicRender);
+}
+
+void BravelT1AtomicRenderAlpha(RpAtomic* atomic) {
+    const BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+    const auto& renderer = record.CustomRenderData;
+    switch (record.RenderType) {
+        case BravelT1Atomic::Mesh:
+            DrawCulled(atomic, CullModeOf(record), GetAlphaOp(record.hasBlendOps));
+            break;
+        case BravelT1Atomic::Particles:
+            BravelP1AtomicRender(atomic);
+            break;
+        case BravelT1Atomic::Distortion:
+            if (renderer.Distortion) renderer.Distortion->Render();
+            break;
+        case BravelT1Atomic::Trail:
+            if (renderer.Trail) renderer.Trail->ImediateRender();
+            break;
+        case BravelT1Atomic::Custom:
+            if (renderer.CRender) renderer.CRender->CustomRender(RwCameraGetCurrentCamera(), atomic);
+            break;
+    }
+}
+
+// Its place in the queue remains, so that it may die while the others are drawn.
+void Forget(RpAtomic* atomic) {
+    if (BravelT1AtomicGetRecord(atomic).queued != s_queueNumber) return;
+    for (Waiting& waiting : s_alphaQueue) {
+        if (waiting.atomic == atomic) waiting.atomic = nullptr;
+    }
+}
+
+}  // namespace
+
+bool BravelT1RenderAttach() {
+    if constexpr (kDeveloper) BravelT1AddDebugEntries();
+    BravelT1AtomicSetRenderCallBacks({BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB, BravelT1ZWriteRenderCB,
+                                      BravelT1NoSortRenderCB, AlphaSortRenderCB, Forget});
+    return BravelT1EffectPluginAttach();
+}
+
+void BravelT1ResetAlphaPass() {
+    s_alphaQueue.clear();
+    if (++s_queueNumber == 0) ++s_queueNumber;
+}
+
+RwUInt32 BravelT1GetAlphaPassNumber() { return s_queueNumber; }
+
+RpAtomic* AlphaSortRenderCB(RpAtomic* atomic) {
+    BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+    if (record.queued != s_queueNumber) {
+        record.queued = s_queueNumber;
+        Add(s_alphaQueue, atomic, 0);
+    }
+    return atomic;
+}
+
+void BravelT1RenderAlphaPass(bool sort) {
+    const RwInt32 zWrite = RwRenderStateGetInt(rwRENDERSTATEZWRITEENABLE);
+    const RwInt32 cullMode = RwRenderStateGetInt(rwRENDERSTATECULLMODE);
+    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, false);
+    if (BravelT1EnableAlphaSort && sort) {
+        AlphaSortList();
+    } else {
+        std::reverse(s_alphaQueue.begin(), s_alphaQueue.end());
+    }
+    // What is queued from here on is too late.
+    const size_t count = s_alphaQueue.size();
+    for (size_t i = 0; i < count; ++i) {
+        if (s_alphaQueue[i].atomic) BravelT1AtomicRenderAlpha(s_alphaQueue[i].atomic);
+    }
+    ParticleX_RenderDying();
+    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, zWrite);
+    RwRenderStateSet(rwRENDERSTATECULLMODE, cullMode);
+    RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
+    RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
+    BravelT1ResetAlphaPass();
+}
+
+void SortRenderClump(RpClump* clump) {
+    // Kept for its room, like the queue.
+    static std::vector<Waiting> layers;
+    layers.clear();
+    for (RpAtomic* atomic : clump->atomics) {
+        const RwMatrix* matrix = atomic->frame ? RwFrameGetLTM(atomic->frame) : nullptr;
+        const RwReal scale = matrix ? std::sqrt(RwV3dDotProduct(matrix->right, matrix->right)) : 0;
+        Add(layers, atomic, atomic->boundingSphere.radius * scale);
+    }
+    Sort(layers);
+    for (const Waiting& layer : layers) RpAtomicRender(layer.atomic);
+}
+
+RpAtomic* BravelT1AtomicRender(RpAtomic* atomic) {
+    BravelT1AtomicGetRecord(atomic).Rendered = true;
+    if constexpr (kDeveloper) {
+        if (!BravelT1DrawDebug(atomic)) return atomic;
+    }
+    return RpAtomicDefaultRenderCallBack(atomic);
+}
+
+RpAtomic* BravelT1StandardRenderCB(RpAtomic* atomic) { return DrawUnlessTransparent(atomic, rwCULLMODECULLBACK); }
+RpAtomic* BravelT1TwoSidedRenderCB(RpAtomic* atomic) { return DrawUnlessTransparent(atomic, rwCULLMODECULLNONE); }
+
+RpAtomic* BravelT1ZWriteRenderCB(RpAtomic* atomic) {
+    const BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+    DrawCulled(atomic, CullModeOf(record), GetAlphaOp(record.hasBlendOps & 0xFFFF));
+    RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
+    RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
+    return atomic;
+}
+
+RpAtomic* BravelT1NoSortRenderCB(RpAtomic* atomic) {
+    const RwInt32 zWrite = RwRenderStateGetInt(rwRENDERSTATEZWRITEENABLE);
+    const RwInt32 vertexAlpha = RwRenderStateGetInt(rwRENDERSTATEVERTEXALPHAENABLE);
+    const RwInt32 reference = RwRenderStateGetInt(rwRENDERSTATEALPHATESTFUNCTIONREF);
+    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, false);
+    RwRenderStateSet(rwRENDERSTATEVERTEXALPHAENABLE, true);
+    RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTIONREF, 0);
+    const BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+    DrawCulled(atomic, CullModeOf(record), GetAlphaOp(record.hasBlendOps));
+    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, zWrite);
+    RwRenderStateSet(rwRENDERSTATEVERTEXALPHAENABLE, vertexAlpha);
+    RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTIONREF, reference);
+    return atomic;
+}
+
+RpAtomic* BravelT1HasDeflatedRenderCB(RpAtomic* atomic) { return atomic; }

@@ -1,0 +1,37 @@
+#include "game/System/Graphics/EffectClumps/BravelT1Clump.h"
+
+#include <algorithm>
+
+#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "platform/rw/RpClump.h"
+
+namespace {
+
+struct ClumpAlpha {
+    RwInt32 alpha = 255;
+};
+
+RwInt32 s_offset = -1;
+
+}  // namespace
+
+bool BravelT1ClumpPluginAttach() {
+    constexpr RwUInt32 kId = 0xA0D;  // never written to a stream
+    return AttachEffectRecord<ClumpAlpha, RpClump>(s_offset, kId, RpClumpGetPluginOffset, RpClumpRegisterPlugin);
+}
+
+RwInt32 BravelT1ClumpGetAlpha(const RpClump* clump) {
+    return clump ? RwPluginRecord<ClumpAlpha>(clump, s_offset)->alpha : 0;
+}
+
+void BravelT1ClumpSetAlpha(RpClump* clump, RwInt32 alpha) {
+    if (clump) RwPluginRecord<ClumpAlpha>(clump, s_offset)->alpha = std::clamp(alpha, 0, 255);
+}
+
+void BravelT1ClumpConfigureAlpha(RpClump* clump, RwInt32 alpha) {
+    alpha = std::clamp(alpha, 0, 255);
+    if (!clump || alpha == BravelT1ClumpGetAlpha(clump)) return;
+    for (RpAtomic* atomic : clump->atomics) BravelT1AtomicConfigureAlpha(atomic, alpha);
+    BravelT1ClumpSetAlpha(clump, alpha);
+}

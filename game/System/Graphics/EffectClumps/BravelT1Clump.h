@@ -1,0 +1,12 @@
+// The fade of a whole effect clump: 255 is solid, 0 invisible. A half-faded clump shows its front-most surfaces only.
+#pragma once
+
+#include "platform/rw/RwTypes.h"
+
+struct RpClump;
+
+bool BravelT1ClumpPluginAttach();
+
+RwInt32 BravelT1ClumpGetAlpha(const RpClump* clump);              // 0 for null
+void BravelT1ClumpSetAlpha(RpClump* clump, RwInt32 alpha);        // the number alone
+void BravelT1ClumpConfigureAlpha(RpClump* clump, RwInt32 alpha);  // and fades its atomics

@@ -1,0 +1,43 @@
+#include "game/System/Graphics/EffectClumps/BravelT1Geometry.h"
+
+#include <algorithm>
+
+#include "game/System/Graphics/EffectClumps/BravelT1Material.h"
+#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "platform/rw/RpGeometry.h"
+
+namespace {
+
+constexpr RwUInt32 kChunk = 0xA03;
+
+struct BravelT1Geometry {
+    RwInt32 alphaVertex = 0;
+};
+
+RwInt32 s_offset = -1;
+
+void Describe(ChunkIo& io, RpGeometry& geometry) {
+    if (!io.IsReading()) BravelT1GeometryCheck(&geometry);
+    io.Value(RwPluginRecord<BravelT1Geometry>(&geometry, s_offset)->alphaVertex);
+}
+
+}  // namespace
+
+bool BravelT1GeometryPluginAttach() {
+    return AttachEffectRecord<BravelT1Geometry, RpGeometry>(s_offset, kChunk, RpGeometryGetPluginOffset,
+                                                            RpGeometryRegisterPlugin) &&
+           AttachEffectStream<RpGeometry, 4, Describe>(s_offset, kChunk, RpGeometryRegisterPluginStream);
+}
+
+void BravelT1GeometryCheck(RpGeometry* geometry) {
+    const bool isAnimated = std::any_of(geometry->materials.begin(), geometry->materials.end(), RpMaterialCMAnimExists);
+    BravelT1GeometrySetAlphaVertex(geometry, isAnimated && RpGeometryGetPreLightColors(geometry));
+}
+
+bool BravelT1GeometryHasAnimatedMaterials(const RpGeometry* geometry) {
+    return RwPluginRecord<BravelT1Geometry>(geometry, s_offset)->alphaVertex != 0;
+}
+
+void BravelT1GeometrySetAlphaVertex(RpGeometry* geometry, bool alphaVertex) {
+    RwPluginRecord<BravelT1Geometry>(geometry, s_offset)->alphaVertex = alphaVertex;
+}

@@ -1,0 +1,38 @@
+#include "libs/Quorve/Graphics/bravelplatform.h"
+#include "platform/rw/RwRaster.h"
+#include "tests/platform/SceneFixture.h"
+
+namespace {
+
+struct DisplayFrameBuffersTest : SceneFixture {};
+
+TEST_F(DisplayFrameBuffersTest, AreFilledWhileSomebodyIsConnected) {
+    static std::vector<void*> served;
+    static bool connected;
+    connected = false;
+    RwBravelRVLSetScreenshots({[](void* frameBuffer, void*, RwUInt32 size) {
+                                   EXPECT_EQ(size, 8192u);
+                                   served.push_back(frameBuffer);
+                               },
+                               [] { return connected; }});
+    const auto show = [&] {
+        clear({255, 0, 0, 255});
+        RwRasterShowRaster(raster);
+    };
+    auto* first = static_cast<uint8_t*>(RwBravelRVLGetXFB(0));
+    show();
+    EXPECT_EQ(first[0], 0);
+    show();
+    connected = true;
+    show();
+    EXPECT_EQ(served, (std::vector<void*>{first, RwBravelRVLGetXFB(1), first}));
+    EXPECT_EQ(RwBravelRVLGetXFB(2), nullptr);
+    // Red in the numbers of television.
+    const int wanted[] = {82, 90, 82, 240};
+    for (int i = 0; i < 4; ++i) EXPECT_NEAR(first[640 * 2 * 100 + i], wanted[i], 1);
+    RwBravelRVLSetScreenshots({});
+    show();
+    EXPECT_EQ(served.size(), 3u);
+}
+
+}  // namespace
