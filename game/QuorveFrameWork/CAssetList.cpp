@@ -1,3 +1,5 @@
+#include "game/QuorveFrameWork/CAssetList.h"
+
 #include <algorithm>
 
 #include "game/QuorveFrameWork/AssetTracker.h"
