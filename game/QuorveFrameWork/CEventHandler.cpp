@@ -35,15 +35,11 @@ public:
 
     bool Run(CMsg& msg) {
         bool heard = false;
-        // The place is kept in a register too: in memory alone each call would wait for the last one's.
-        for (size_t place = m_toCall; place > 0;) {
-            m_toCall = --place;
-            CEventHandler* handler = m_msg.links[place].handler;
+        while (m_toCall > 0) {
+            CEventHandler* handler = m_msg.links[--m_toCall].handler;
             if (!handler) continue;
             heard = true;
             if (handler->IsEnabled()) handler->HandleEvents(msg);
-            if (m_toCall != place) [[unlikely]]
-                place = m_toCall;
         }
         return heard;
     }
