@@ -96,6 +96,9 @@ void Purge(bool force) {
 
 void SetZoneHook(CZone* (*hook)()) { s_zoneHook = hook; }
 CZone* GetDefaultZone() { return s_zoneHook ? s_zoneHook() : nullptr; }
+void ZoneDied(const CZone* zone) {
+    for (CAssetList* list : CAssetList::GetAll()) list->ForgetZone(zone);
+}
 
 Counters GetCounters() {
     Counters counters{};

@@ -26,6 +26,7 @@ void Purge(bool force = false);
 // Gives the zone of entities that are created without one. Null: none.
 void SetZoneHook(CZone* (*hook)());
 CZone* GetDefaultZone();
+void ZoneDied(const CZone* zone);  // entities and lists that outlive it belong to none
 
 // For tests and benchmarks.
 struct Counters {

@@ -163,6 +163,13 @@ void CAssetList::DestroyEntity(CAttributeHandler* entity) {
     CClassFactory::Destroy(entity);
 }
 
+void CAssetList::ForgetZone(const CZone* zone) {
+    if (m_owner == zone) m_owner = nullptr;
+    for (CAttributeHandler* entity : m_entities) {
+        if (entity->GetZone() == zone) entity->SetZone(nullptr);
+    }
+}
+
 CAssetList* CAssetList::CreateInstance(const char* filter, const CAttributePacket* instance, CZone* owner,
                                        CClassFactory::Callback callback, void* data,
                                        CClassFactory::Callback postCallback, void* postData) {

@@ -82,6 +82,7 @@ public:
     CAttributeHandler* FindEntity(const RWSGUID& instanceId) const;
     void ChangeEntity(CAttributeHandler* entity, const CAttributePacket& changes);
     void DestroyEntity(CAttributeHandler* entity);
+    void ForgetZone(const CZone* zone);
     size_t GetEntityCount() const { return m_entities.size(); }
 
     // It makes or destroys entities, which may purge: neither it nor they are taken away meanwhile.

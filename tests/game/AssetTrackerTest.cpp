@@ -77,6 +77,8 @@ TEST_F(Assets, AllEntitiesExistBeforeAnyPostCreate) {
     EXPECT_EQ(TakeLog(), " +a <a +b <b !a >a !b >b");
     EXPECT_EQ(Find(copy, "b")->GetZone(), kOwner);
     EXPECT_STREQ(copy->GetName(), "Level");
+    AssetTracker::ZoneDied(kOwner);
+    EXPECT_TRUE(!copy->GetOwner() && !Find(copy, "b")->GetZone() && Find(level, "b")->GetZone());
     delete copy;
     EXPECT_EQ(TakeLog(), " -b -a") << "the newest first";
 }

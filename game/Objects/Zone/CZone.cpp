@@ -75,6 +75,7 @@ CZone::CZone(const RWS::CAttributePacket& packet)
 CZone::~CZone() {
     CZoneManager* zones = CZoneManager::GetInstance();
     if (zones && zones->GetActiveZone() == this) zones->SetActiveZone(nullptr);
+    RWS::AssetTracker::ZoneDied(this);
     if (mClump && RpClumpGetWorld(mClump)) RpWorldRemoveClump(mWorld, mClump);
     for (RpWorld* world : {mWorld, mLightWorld}) {
         if (world) RpPVSUnhook(world);
