@@ -76,7 +76,7 @@ CZone::~CZone() {
     CZoneManager* zones = CZoneManager::GetInstance();
     if (zones && zones->GetActiveZone() == this) zones->SetActiveZone(nullptr);
     RWS::AssetTracker::ZoneDied(this);
-    if (mClump && RpClumpGetWorld(mClump)) RpWorldRemoveClump(mWorld, mClump);
+    if (mClump && mWorld && RpClumpGetWorld(mClump) == mWorld) RpWorldRemoveClump(mWorld, mClump);
     for (RpWorld* world : {mWorld, mLightWorld}) {
         if (world) RpPVSUnhook(world);
     }
