@@ -31,13 +31,10 @@ std::vector<std::string> MakeKeys() {
 void CompareLookUps() {
     const std::vector<std::string> keys = MakeKeys();
     std::unordered_map<std::string, int> names;
-    std::unordered_map<uint32_t, int> hashes;
     for (int i = 0; i < kValues; ++i) {
         names[keys[i]] = i;
-        hashes[EntryName(keys[i].c_str()).hash] = i;
         Settings::SetSaveDataValue("DataTriggers", keys[i].c_str(), i, ESDG_Full);
     }
-    const CEntry* container = GetSaveRoot(ESDG_Full)->Find("DataTriggers", true);
 
     volatile int sum = 0;
     const auto time = [&](auto lookUp) {
@@ -55,24 +52,6 @@ void CompareLookUps() {
     });
     std::printf("value by group, container and key: %.0f ns, std::unordered_map by name: %.0f ns, ratio %.2f\n", value,
                 byName, value / byName);
-
-    std::vector<uint32_t> order;
-    for (const std::string& key : keys) order.push_back(EntryName(key.c_str()).hash);
-    const auto timeHashes = [&](auto lookUp) {
-        return BestNanoseconds(200,
-                               [&] {
-                                   for (uint32_t hash : order) sum = sum + lookUp(hash);
-                               }) /
-               kValues;
-    };
-    const double byHash = timeHashes([&](uint32_t hash) { return hashes.find(hash)->second; });
-    const double entry = timeHashes([&](uint32_t hash) {
-        int result = 0;
-        container->Get(hash, result);
-        return result;
-    });
-    std::printf("value by hash in its container: %.1f ns, std::unordered_map by hash: %.1f ns, ratio %.2f\n", entry,
-                byHash, entry / byHash);
 }
 
 void TimeImage() {

@@ -12,6 +12,7 @@
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Core/DebugChannels.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/os.h"
@@ -32,22 +33,35 @@ constexpr const char* sc_bannerFileName = "banner.bin";
 
 // What all the files take together.
 constexpr uint32_t kBlocks = 17, kInodes = 5;
+// Bits of the space check's answer.
+constexpr uint32_t kNoSpace = 0x1 | 0x4, kNoInodes = 0x2 | 0x8;
 constexpr float kAutoSaveDelay = 0;  // seconds; the level data keeps its saves apart
 
 struct SlotPath {
     explicit SlotPath(unsigned slot) {
-        std::snprintf(text, sizeof text, slot < CLoadSaveManager::kNumSlots ? "Save%.3u" : "Debug/Dbg%.6u", slot);
+        std::snprintf(text, sizeof text, slot < kNumSlots ? "Save%.3u" : "Debug/Dbg%.6u", slot);
     }
     operator const char*() const { return text; }
     char text[32];
 };
 
-bool IsSlot(unsigned slot) { return slot < CLoadSaveManager::kNumSlots || kDeveloper; }
+bool IsSlot(unsigned slot) { return slot < kNumSlots || kDeveloper; }
+
+// Developers follow the requests on the log.
+Status Tell(Status status, const char* request = __builtin_FUNCTION()) {
+    static constexpr const char* kNames[] = {
+        "sInvalid",        "sOk",         "sPending",        "sErrBusy",        "sErrInvalidSlot",
+        "sErrInvalidData", "sErrNoExist", "sErrNoSpaceNode", "sErrNoSpaceFile", "sErrSaveDisabled",
+        "sErrGeneric",
+    };
+    RWS::cdbg << "\n[LOADSAVE] - " << request << ": " << kNames[status - sInvalid] << std::endl;
+    return status;
+}
 
 Status StatusOfSpace(const FlashFile::Result& check) {
     if (check.open != NAND_RESULT_OK) return sErrGeneric;
-    if (check.missing & 0x5) return sErrNoSpaceFile;
-    if (check.missing & 0xA) return sErrNoSpaceNode;
+    if (check.missing & kNoSpace) return sErrNoSpaceFile;
+    if (check.missing & kNoInodes) return sErrNoSpaceNode;
     return check.missing ? sErrGeneric : sOk;
 }
 
@@ -115,6 +129,7 @@ void CLoadSaveManager::Begin(Callback callback, bool banHomeMenu) {
 }
 
 void CLoadSaveManager::End(Status status) {
+    Tell(status);
     m_busy = false;
     if (m_callback) m_results.emplace_back(std::exchange(m_callback, nullptr), status);
     EnableHomeMenu(eHBB_LoadSave);
@@ -123,11 +138,11 @@ void CLoadSaveManager::End(Status status) {
 // --- Listing the slots, then reading the options. ---
 
 Status CLoadSaveManager::RefreshSlotDataAsync(Callback callback) {
-    if (m_busy) return sErrBusy;
+    if (m_busy) return Tell(sErrBusy);
     std::ranges::fill(m_slotInfo, SlotInfo{});
     Begin(std::move(callback));
     ListSlot(0);
-    return sPending;
+    return Tell(sPending);
 }
 
 void CLoadSaveManager::ListSlot(unsigned slot) {
@@ -164,8 +179,8 @@ Status CLoadSaveManager::LoadGameAsync(Callback callback) {
 }
 
 Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
-    if (m_busy) return sErrBusy;
-    if (!IsSlot(slot)) return sErrInvalidSlot;
+    if (m_busy) return Tell(sErrBusy);
+    if (!IsSlot(slot)) return Tell(sErrInvalidSlot);
     Begin(std::move(callback), false);
     FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
         if (file.open != NAND_RESULT_OK) return End(sErrNoExist);
@@ -176,7 +191,7 @@ Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
         m_loadedSlot = static_cast<int>(slot);
         m_loaded.assign(file.bytes.begin(), file.bytes.end());
     });
-    return sPending;
+    return Tell(sPending);
 }
 
 void CLoadSaveManager::StoreLoadData() {
@@ -196,11 +211,11 @@ void CLoadSaveManager::StoreLoadData() {
 // --- Creating, saving and deleting: the slot's file, then the banner, then the status file. ---
 
 Status CLoadSaveManager::CreateGameAsync(Callback callback) {
-    if (m_busy) return sErrBusy;
+    if (m_busy) return Tell(sErrBusy);
     m_profileSlot = kNoSlot;
     PersistantData::ClearSaveRoot();
     RWS::SendMsg(MsgLoadGameData);
-    if (!GenerateSaveData(true, false)) return sErrInvalidData;
+    if (!GenerateSaveData(true, false)) return Tell(sErrInvalidData);
 
     Begin(std::move(callback));
     const unsigned slot = m_saveStatus.mLastSlotUsed;
@@ -212,7 +227,7 @@ Status CLoadSaveManager::CreateGameAsync(Callback callback) {
     } else {
         WriteSlot(slot);
     }
-    return sPending;
+    return Tell(sPending);
 }
 
 // Files of other slots that are missing are made as empty slots; existing ones are never touched.
@@ -239,13 +254,13 @@ Status CLoadSaveManager::SaveGameAsync(bool autoOnly, Callback callback) {
 }
 
 Status CLoadSaveManager::SaveGameAsync(bool autoOnly, unsigned slot, Callback callback) {
-    if (m_busy) return sErrBusy;
-    if (!IsSlot(slot)) return sErrInvalidSlot;
-    if (slot < kNumSlots && static_cast<int>(slot) != m_profileSlot) return sErrSaveDisabled;
-    if (!GenerateSaveData(false, autoOnly)) return sErrInvalidData;
+    if (m_busy) return Tell(sErrBusy);
+    if (!IsSlot(slot)) return Tell(sErrInvalidSlot);
+    if (slot < kNumSlots && static_cast<int>(slot) != m_profileSlot) return Tell(sErrSaveDisabled);
+    if (!GenerateSaveData(false, autoOnly)) return Tell(sErrInvalidData);
     Begin(std::move(callback));
     WriteSlot(slot);
-    return sPending;
+    return Tell(sPending);
 }
 
 bool CLoadSaveManager::GenerateSaveData(bool newProfile, bool autoOnly) {
@@ -278,8 +293,8 @@ void CLoadSaveManager::WriteSlot(unsigned slot) {
 }
 
 Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
-    if (m_busy) return sErrBusy;
-    if (slot >= kNumSlots) return sErrInvalidSlot;
+    if (m_busy) return Tell(sErrBusy);
+    if (slot >= kNumSlots) return Tell(sErrInvalidSlot);
     Begin(std::move(callback));
     const SlotInfo info = SlotInfo::Deleted(OSGetTime());
     uint8_t head[SlotInfo::kSize];
@@ -291,16 +306,18 @@ Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
         if (m_profileSlot == static_cast<int>(slot)) m_profileSlot = kNoSlot;
         WriteBanner();
     });
-    return sPending;
+    return Tell(sPending);
 }
 
 void CLoadSaveManager::WriteBanner() {
     const std::span bytes(reinterpret_cast<const uint8_t*>(&m_banner), sizeof m_banner);
     FlashFile::Write(sc_bannerFileName, bytes, FlashFile::Any, [this](const FlashFile::Result& file) {
-        const bool opened = file.open == NAND_RESULT_OK, written = file.close == NAND_RESULT_OK;
+        const bool opened = file.open == NAND_RESULT_OK, written = file.moved == sizeof m_banner;
+        const bool closed = file.close == NAND_RESULT_OK;
         RWS_ASSERT(opened, "Open Banner Failed");
         RWS_ASSERT(!opened || written, "Write Banner Failed");
-        if (written) return WriteStatus();
+        RWS_ASSERT(!written || closed, "Close Banner Failed");
+        if (closed) return WriteStatus();
         End(opened ? sOk : sErrGeneric);  // the profile itself is written
     });
 }

@@ -23,7 +23,6 @@ namespace LoadSave {
 
 class CLoadSaveManager : public RWS::CAttributeHandler, public RWS::CEventHandler {
 public:
-    static constexpr unsigned kNumSlots = 3;  // larger numbers are developers' files
     using Callback = std::function<void(Status)>;
 
     CLoadSaveManager();
@@ -51,6 +50,8 @@ public:
     Status SaveGameAsync(bool autoOnly, Callback callback = nullptr);
     Status SaveGameAsync(bool autoOnly, unsigned slot, Callback callback = nullptr);
     Status DeleteGameAsync(unsigned slot, Callback callback);
+    // For whoever begins anew without a profile: nothing is saved until one is loaded or created.
+    void LeaveProfile() { m_profileSlot = kNoSlot; }
 
 private:
     enum SaveRequest { sveNone, sveFull, sveAuto };

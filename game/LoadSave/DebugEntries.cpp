@@ -1,5 +1,6 @@
 #include "game/LoadSave/DebugEntries.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <utility>
 
@@ -8,6 +9,7 @@
 #include "game/PersistantData/CEntry.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/DebugMenu/DebugMenu.h"
+#include "platform/console/nand.h"
 
 namespace LoadSave {
 
@@ -34,7 +36,27 @@ private:
     int m_level = -1;
 };
 
+// Which file "Invoke Debug Load" takes: the first slot's, or one that a developer has put into the folder "Debug".
+class FileSelector : public DebugMenu::CCustomItem {
+public:
+    unsigned GetSlot() const { return m_slot; }
+    void TextFunc(char* text, int size) override { std::snprintf(text, size, m_slot ? "Dbg%.6u" : "Save000", m_slot); }
+    void EditFunc(int step) override {
+        std::vector<unsigned> slots{0};
+        for (const std::string& name : NANDListFolder("Debug")) {
+            unsigned slot = 0;
+            if (std::sscanf(name.c_str(), "Dbg%6u", &slot) == 1 && slot >= kNumSlots) slots.push_back(slot);
+        }
+        const auto current = std::ranges::find(slots, m_slot) - slots.begin();
+        m_slot = slots[(current + step + slots.size()) % slots.size()];
+    }
+
+private:
+    unsigned m_slot = 0;
+};
+
 LevelSelector s_displayedProfile;
+FileSelector s_loadedFile;
 bool s_showProgress = false, s_showGamestats = false;
 bool s_create = false, s_save = false, s_load = false, s_commit = false, s_revert = false;
 
@@ -76,6 +98,7 @@ void AddDebugEntries() {
     DebugMenu::Add("Create Debug Save", s_create, loadSave);
     DebugMenu::Add("Invoke Debug Save", s_save, loadSave);
     DebugMenu::Add("Invoke Debug Load", s_load, loadSave);
+    DebugMenu::Add("Loaded File", &s_loadedFile, loadSave);
     DebugMenu::Add("Commit Persistant Data", s_commit, loadSave);
     DebugMenu::Add("Revert Persistant Data", s_revert, loadSave);
 }
@@ -83,7 +106,7 @@ void AddDebugEntries() {
 void RunDebugEntries(CLoadSaveManager& saves) {
     if (std::exchange(s_create, false)) saves.CreateGameAsync(nullptr);
     if (std::exchange(s_save, false)) RWS::SendMsg(FullSaveGame);
-    if (std::exchange(s_load, false)) saves.LoadGameAsync(0, nullptr);
+    if (std::exchange(s_load, false)) saves.LoadGameAsync(s_loadedFile.GetSlot(), nullptr);
     if (std::exchange(s_commit, false)) PersistantData::CEntry::CommitAll();
     if (std::exchange(s_revert, false)) {
         PersistantData::CEntry::RevertAll();

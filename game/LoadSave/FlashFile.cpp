@@ -1,10 +1,12 @@
 #include "game/LoadSave/FlashFile.h"
 
+#include <algorithm>
 #include <deque>
 #include <string>
 #include <vector>
 
 #include "game/LoadSave/BrokenMemory.h"
+#include "game/System/Core/DebugChannels.h"
 
 namespace LoadSave::FlashFile {
 
@@ -25,7 +27,18 @@ NANDFileInfo s_file;
 NANDCommandBlock s_block;
 void (*s_step)(Job& job, int32_t result);  // what the running command's answer leads to
 
+const char* GetText(int32_t error) {
+    static constexpr std::pair<NANDResult, const char*> kTexts[] = {
+        {NAND_RESULT_CORRUPT, "the memory is damaged"}, {NAND_RESULT_ECC_CRIT, "damaged"},
+        {NAND_RESULT_EXISTS, "exists already"},         {NAND_RESULT_NOEXISTS, "doesn't exist"},
+        {NAND_RESULT_AUTHENTICATION, "not the game's"}, {NAND_RESULT_UNKNOWN, "unknown error"},
+    };
+    const auto text = std::ranges::find(kTexts, error, [](const auto& entry) { return entry.first; });
+    return text == std::end(kTexts) ? "failed" : text->second;
+}
+
 void OnAnswer(int32_t result, NANDCommandBlock*) {
+    if (result < 0) DBG_SECTION(DCS_IO, "Saved file \"%s\": %s", s_jobs.front().path.c_str(), GetText(result));
     EndIfMemoryIsBroken(result);
     s_step(s_jobs.front(), result);
 }

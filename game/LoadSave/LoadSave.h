@@ -13,6 +13,8 @@ extern RWS::CEventId MsgSaveGameData, MsgLoadGameData;
 // manager registers them. No payload.
 extern RWS::CEventId AutoSaveGame, ForceAutoSaveGame, FullSaveGame;
 
+inline constexpr unsigned kNumSlots = 3;  // larger numbers are developers' files
+
 enum Status {
     sInvalid = -1,
     sOk,

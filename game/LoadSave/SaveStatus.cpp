@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/LoadSave/LoadSave.h"
+#include "game/Objects/Settings/Options.h"
 #include "game/misc/ByteOrder.h"
 
 namespace LoadSave {
@@ -29,12 +31,12 @@ void SaveStatus::Read(std::span<const uint8_t, kSize> in) {
     };
     const uint32_t slot = GetBE32(&in[4]), brightness = GetBE32(&in[28]);
     mVersion = static_cast<int32_t>(GetBE32(&in[0]));
-    take(mLastSlotUsed, static_cast<int32_t>(slot), slot < 3);
+    take(mLastSlotUsed, static_cast<int32_t>(slot), slot < kNumSlots);
     mLastTimeUsed = static_cast<int64_t>(GetBE64(&in[8]));
     takeVolume(mMusicVolume, 16);
     takeVolume(mSoundsVolume, 20);
     takeVolume(mWiiMoteSoundVolume, 24);
-    take(mBrightnessLevel, static_cast<int32_t>(brightness), brightness < 30);
+    take(mBrightnessLevel, static_cast<int32_t>(brightness), brightness < Settings::Options::kBrightnessLevels);
     take(mSubtitles, in[32] != 0, in[32] < 2);
 }
 

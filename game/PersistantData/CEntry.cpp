@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <unordered_map>
 
 #include "game/PersistantData/SaveGroups.h"
 #include "game/System/Core/Debug.h"
@@ -31,6 +32,16 @@ int SizeOf(DataType type, const void* data, int size) {
     }
 }
 
+// Two names with one hash share a value, which spoils both.
+void ReportClash(EntryName name) {
+    if (!name.text) return;
+    static std::unordered_map<uint32_t, std::string> s_names;
+    const std::string& first = s_names.try_emplace(name.hash, name.text).first->second;
+    if (!UTILS::StringsEqualCI(first.c_str(), name.text)) {
+        RWS_WARNING("Saved values \"" << first << "\" and \"" << name.text << "\" have the same hash");
+    }
+}
+
 }  // namespace
 
 void CEntry::Buffer::Grow(int newSize) {
@@ -53,6 +64,7 @@ CEntry* CEntry::Set(EntryName name, DataType type, const void* data, int size) {
     const bool hasSize = type != DataType_custom || size > 0;
     RWS_ASSERT(hasSize, "Must specify size when persisting custom data.");
     if (!hasSize) return nullptr;
+    if constexpr (kDeveloper) ReportClash(name);
 
     CEntry* entry = Find(name, true);
     if (!entry) entry = mList.Add(std::make_unique<CEntry>(name, type));

@@ -38,9 +38,10 @@ enum eSaveDataGroup {
 };
 
 struct EntryName {
-    EntryName(const char* text) : hash(UTILS::GetStringHashCI(text)) {}
+    EntryName(const char* name) : hash(UTILS::GetStringHashCI(name)), text(name) {}
     EntryName(uint32_t value) : hash(value) {}
     uint32_t hash;
+    const char* text = nullptr;  // when it is known
 };
 
 // How a variable is stored.
@@ -76,8 +77,8 @@ public:
     DataType GetType() const { return mType; }
     const CEntryList& GetChildren() const { return mList; }
 
-    // Each returns the entry that holds the value now. Text and custom blocks are copied; a null text is stored as
-    // such, other null data as zeroes.
+    // Each returns the entry that holds the value now. Text and custom blocks are copied. A null text is stored as
+    // such; other null data leaves the value as it was, zero at first.
     CEntry* Set(EntryName name, DataType type, const void* data, int size = -1);
     CEntry* Set(EntryName name, const char* text) { return Set(name, DataType_string, text); }
     CEntry* Set(EntryName name, const void* data, int size) { return Set(name, DataType_custom, data, size); }
@@ -123,10 +124,8 @@ public:
     int GetRequiredSaveBufferSize() const;  // INT_MAX when something in the tree is too large for the format
     // Commits, then writes. 0, with nothing changed, when it doesn't fit.
     int SaveToBuffer(void* buffer, int bufferSize);
-    // The length of a block that is sound in every detail and was made from an entry of this name; else 0.
-    static int CheckBlock(const void* buffer, int available, EntryName name);
-    // Merges a block into the entry and commits. length: the bytes there are, then the block's. False, with nothing
-    // changed, when the block is not sound.
+    // Merges a block that was made from an entry of this name, and commits. length: the bytes there are, then the
+    // block's. False, with nothing changed, when the block is not sound in every detail.
     bool LoadFromBuffer(const void* buffer, int* length);
 
     // Developer lists of the tree.

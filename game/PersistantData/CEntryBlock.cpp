@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "game/PersistantData/CEntry.h"
+#include "game/System/Core/Debug.h"
 #include "game/misc/ByteOrder.h"
 #include "game/misc/CRC32.h"
 
@@ -106,6 +107,21 @@ private:
     uint16_t m_flags;
 };
 
+// The length of a block that is sound in every detail and was made from an entry of this name; else 0.
+int CheckBlock(const uint8_t* header, int available, uint32_t name) {
+    if (available < kHeaderSize || std::memcmp(header, kMagic, sizeof kMagic) != 0) return 0;
+    const bool isReadable = GetBE16(header + 4) == kVersion;
+    RWS_ASSERT(isReadable, "Wrong Save Version");
+    if (!isReadable) return 0;
+
+    const uint32_t size = GetBE32(header + 12);
+    if (size > static_cast<uint32_t>(available - kHeaderSize)) return 0;
+    const uint8_t* entries = header + kHeaderSize;
+    if (CRC32::Create(entries, size) != GetBE32(header + 8)) return 0;
+    if (!Checker(entries, entries + size, GetBE16(header + 6)).CheckAll(name)) return 0;
+    return static_cast<int>(kHeaderSize + size);
+}
+
 }  // namespace
 
 int64_t CEntry::GetSize(int depth) const {
@@ -132,12 +148,14 @@ uint8_t* CEntry::Save(uint8_t* out) const {
 }
 
 int CEntry::SaveToBuffer(void* buffer, int bufferSize) {
-    if (GetRequiredSaveBufferSize() > bufferSize) return 0;
+    const bool fits = GetRequiredSaveBufferSize() <= bufferSize;
+    RWS_ASSERT(fits, "Buffer Too Small");
+    if (!fits) return 0;
     CommitRecursive();
 
     auto* header = static_cast<uint8_t*>(buffer);
     const auto size = static_cast<uint32_t>(Save(header + kHeaderSize) - header - kHeaderSize);
-    std::memcpy(header, kMagic, 4);
+    std::memcpy(header, kMagic, sizeof kMagic);
     PutBE16(header + 4, kVersion);
     PutBE16(header + 6, 0);
     PutBE32(header + 8, CRC32::Create(header + kHeaderSize, size));
@@ -145,21 +163,10 @@ int CEntry::SaveToBuffer(void* buffer, int bufferSize) {
     return static_cast<int>(kHeaderSize + size);
 }
 
-int CEntry::CheckBlock(const void* buffer, int available, EntryName name) {
-    const auto* header = static_cast<const uint8_t*>(buffer);
-    if (available < kHeaderSize || std::memcmp(header, kMagic, 4) != 0 || GetBE16(header + 4) != kVersion) return 0;
-    const uint32_t size = GetBE32(header + 12);
-    if (size > static_cast<uint32_t>(available - kHeaderSize)) return 0;
-    const uint8_t* entries = header + kHeaderSize;
-    if (CRC32::Create(entries, size) != GetBE32(header + 8)) return 0;
-    if (!Checker(entries, entries + size, GetBE16(header + 6)).CheckAll(name.hash)) return 0;
-    return static_cast<int>(kHeaderSize + size);
-}
-
 bool CEntry::LoadFromBuffer(const void* buffer, int* length) {
-    const int size = CheckBlock(buffer, *length, mNameHash);
-    if (!size) return false;
     const auto* header = static_cast<const uint8_t*>(buffer);
+    const int size = CheckBlock(header, *length, mNameHash);
+    if (!size) return false;
     Load(header + kHeaderSize, GetBE16(header + 6));
     CommitRecursive();
     *length = size;

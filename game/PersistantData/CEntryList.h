@@ -1,10 +1,11 @@
 // The children of an entry, in the order in which they were added.
 //
-// The level's triggers keep thousands of values in one container, so a larger list has a hash index beside it.
+// The level's triggers keep thousands of values in one container, so names are looked up in an index.
 #pragma once
 
 #include <cstdint>
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 namespace PersistantData {
@@ -17,7 +18,7 @@ public:
     ~CEntryList();
 
     CEntry* Add(std::unique_ptr<CEntry> entry);  // its name must be new to the list
-    CEntry* Find(uint32_t hash) const;
+    CEntry* Find(uint32_t hash) const;           // or null
     void Remove(const CEntry* entry);
     void Clear();
     // Visits every child in order and destroys those for which the function returns true.
@@ -31,19 +32,10 @@ public:
     auto end() const { return m_entries.end(); }
 
 private:
-    struct Slot {
-        uint32_t hash;
-        uint32_t place;  // in m_entries, counted from 1; 0: free
-    };
-    static constexpr size_t kUnindexed = 8;  // so few are found faster by looking at each
-
     void Reindex();
-    void Enter(uint32_t hash, size_t place);
-    size_t FirstSlot(uint32_t hash) const { return hash * 0x9E3779B1u >> m_shift; }
 
     std::vector<std::unique_ptr<CEntry>> m_entries;
-    std::vector<Slot> m_slots;  // a power of two, at most half of them taken
-    int m_shift = 0;
+    std::unordered_map<uint32_t, CEntry*> m_index;  // by name
 };
 
 }  // namespace PersistantData

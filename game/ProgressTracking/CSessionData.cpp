@@ -166,9 +166,9 @@ void CSessionData::OnHealthChanged(RWS::CMsg& msg) {
     const auto* character = static_cast<const CCharacterBehaviour*>(msg.pData);
     PlayerData* player = GetPlayerData(character);
     if (!player) return;
-    const int before = player->health;
-    player->health = static_cast<int>(gNeighbours.GetCurrentHealth(character));
-    if (before > 0 && player->health <= 0) ++player->timesDied;
+    const bool wasAlive = player->health != 0;  // also when it was not known
+    player->health = std::max(static_cast<int>(gNeighbours.GetCurrentHealth(character)), 0);
+    if (wasAlive && player->health == 0) ++player->timesDied;
 }
 
 void CSessionData::OnEnemyKilled(RWS::CMsg& msg) {

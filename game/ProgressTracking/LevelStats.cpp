@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/PersistantData/SaveDataValue.h"
+#include "game/System/Core/DebugChannels.h"
 
 namespace ProgressTracking {
 
@@ -35,9 +36,11 @@ void LevelStats::Merge(const LevelStats& result) {
 }
 
 void LevelStats::Save() const {
+    DBG_SECTION(DCS_PLAYER, "Saving level data : %s", GetName());
     ForEachValue(*this, [&](const char* ending, const auto& value) {
-        Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, (m_name + ending).c_str(), value,
-                                   PersistantData::ESDG_Full);
+        const std::string key = m_name + ending;
+        DBG_SECTION(DCS_PLAYER, "\t%s\t= %s", key.c_str(), std::to_string(value).c_str());
+        Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, key.c_str(), value, PersistantData::ESDG_Full);
     });
 }
 

@@ -139,6 +139,18 @@ TEST_F(PersistantDataTree, AnotherTypeIsStoredAndReadAsFarAsTheSizesAllow) {
     EXPECT_EQ(std::string(text).size(), 4u);
 }
 
+// They share a value; developers hear of it.
+TEST_F(PersistantDataTree, NamesWithOneHashAreReported) {
+    const auto write = [](const char* key) {
+        testing::internal::CaptureStderr();
+        Write(key, 1);
+        return testing::internal::GetCapturedStderr();
+    };
+    EXPECT_EQ(write("Door["), "");
+    EXPECT_EQ(write("DOOR["), "");
+    EXPECT_NE(write("Door{").find("have the same hash"), std::string::npos);
+}
+
 TEST_F(PersistantDataTree, RevertReturnsToTheLastCommit) {
     for (int i = 0; i < 30; ++i) Write(("Old" + std::to_string(i)).c_str(), i);
     Write("Text", 1, ESDG_Temp);

@@ -131,7 +131,10 @@ TEST_F(SaveManager, OtherProfilesAreNeverTouched) {
     EXPECT_EQ(FileOf("Save000"), ann);
     EXPECT_EQ(m_saves->GetSlotStatus(1), slotValid);
 
+    m_saves->LeaveProfile();  // a zone was launched without one
     m_saves->SetSaveSlot(1);
+    EXPECT_EQ(Save(), sErrSaveDisabled);
+    ASSERT_EQ(Load(1), sOk);
     EXPECT_EQ(Delete(1), sOk);
     EXPECT_EQ(Save(), sErrSaveDisabled);  // the deleted profile doesn't come back
     EXPECT_EQ(Delete(3), sErrInvalidSlot);
@@ -229,6 +232,22 @@ TEST_F(SaveManager, FailedWritesAreToldAndKeepTheOldFile) {
     EXPECT_EQ(Get(), 2);
 }
 
+// What is written after the profile can't spoil it.
+TEST_F(SaveManager, FailuresBehindTheProfileAreTold) {
+    ASSERT_EQ(Create(0), sOk);
+    int value = 1;
+    for (const char* name : {"banner.bin", "SaveStatus"}) {
+        std::filesystem::remove(nandPath(name));
+        std::filesystem::create_directory(nandPath(name));
+        Set(++value);
+        EXPECT_EQ(Save(), sErrGeneric) << name;
+        std::filesystem::remove(nandPath(name));
+        ASSERT_EQ(Load(0), sOk);
+        EXPECT_EQ(Get(), value);
+        EXPECT_EQ(Save(), sOk) << name;
+    }
+}
+
 TEST_F(SaveManager, TheBannerShowsTheDiscsImages) {
     const auto images = [](uint32_t count, uint32_t size) {
         assets::Bytes file;
@@ -252,6 +271,34 @@ TEST_F(SaveManager, DevelopersReadTheStateAsText) {
     Set(5);
     PersistantData::GetRoot()->DumpToFile("State.txt");
     EXPECT_EQ(FileOf("Debug/State.txt"), PersistantData::GetRoot()->DumpToBuffer());
+}
+
+// Files in the folder "Debug" are states that developers keep.
+TEST_F(SaveManager, DevelopersLoadTheFilesThatTheyKeep) {
+    const auto edit = [](const char* label) {
+        RWS::DebugMenu::Add("LoadSave")->Find(label)->Edit(1);
+        RWS::MainLoop::sUpdateData frame;
+        RWS::SendMsg(RWS::iMsgPausedTick, &frame);
+    };
+    edit("Create Debug Save");
+    Idle();
+    Set(5);
+    ASSERT_EQ(Save(), sOk);
+    std::filesystem::create_directory(nandPath("Debug"));
+    for (const char* name : {"Debug/Dbg000007", "Debug/Notes.txt"}) Overwrite(name, FileOf("Save000"));
+    Set(6);
+    edit("Invoke Debug Save");
+    Idle();
+
+    edit("Loaded File");
+    edit("Invoke Debug Load");
+    Idle();
+    EXPECT_EQ(Get(), 5);
+    EXPECT_EQ(Save(), sErrSaveDisabled);  // it is no profile
+    edit("Loaded File");
+    edit("Invoke Debug Load");
+    Idle();
+    EXPECT_EQ(Get(), 6);
 }
 
 TEST_F(SaveManager, TooMuchDataIsNotSaved) {

@@ -58,6 +58,15 @@ TEST_F(SettingsManager, PassesMessagesOnToTheOptions) {
     Options::SetWiiMoteSoundVolume(1, false);
 }
 
+TEST_F(SettingsManager, DevelopersTuneTheHitCounter) {
+    m_settings->PostCreate(nullptr);
+    const auto* folder = RWS::DebugMenu::Add("Character");
+    folder->Find("Hit Count Max")->SetValue("50");
+    folder->Find("Hit Count Decrease Rate")->SetValue("2");
+    EXPECT_EQ(CSettingsManager::GetValue(realHitCounterMaximum), 50);
+    EXPECT_EQ(CSettingsManager::GetValue(realHitCounterDecreaseRate), 2);
+}
+
 TEST_F(SettingsManager, LevelDataCanCreateTheManagers) {
     for (const char* name : {"CSettingsManager", "CLoadSaveManager"}) {
         EXPECT_TRUE(RWS::CClassFactory::IsRegistered(name)) << name;

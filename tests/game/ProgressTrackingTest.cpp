@@ -159,6 +159,10 @@ TEST_F(Progress, FightsScoreAndHurt) {
     }
     EXPECT_EQ(player.health, 3);
     EXPECT_EQ(player.timesDied, 1u);
+    Session().Clear();
+    hero.health = 0;
+    Send("OnHealthChanged", hero.Get());  // the first that is heard of it
+    EXPECT_EQ(player.timesDied, 1u);
 
     Characters::SPlayerCharacterSelectData select{hero.Get(), 0};
     Send("OnPlayerCharacterSelect", &select);

@@ -4,6 +4,7 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 
 namespace Settings {
 
@@ -79,6 +80,13 @@ void CSettingsManager::HandleAttributes(const RWS::CAttributePacket& packet) {
 void CSettingsManager::HandleEvents(RWS::CMsg& msg) {
     CBaseBehaviour::HandleEvents(msg);
     RWS::AnswerMsg(*this, msg, kAttributes);
+}
+
+void CSettingsManager::PostCreate(const RWS::CAttributePacket* packet) {
+    CBaseBehaviour::PostCreate(packet);
+    RWS::DebugMenu::CEntry* folder = RWS::DebugMenu::Add("Character");
+    RWS::DebugMenu::Add("Hit Count Max", m_realValues[realHitCounterMaximum], folder);
+    RWS::DebugMenu::Add("Hit Count Decrease Rate", m_realValues[realHitCounterDecreaseRate], folder);
 }
 
 void CSettingsManager::ReadValue(const RWS::CAttributeCommand& command) {

@@ -44,6 +44,7 @@ public:
 
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
+    void PostCreate(const RWS::CAttributePacket* packet) override;
 
     // Without an instance, or of no such type: reported, and 0 or null.
     static float GetValue(RealType type);

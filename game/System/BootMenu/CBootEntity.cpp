@@ -1,5 +1,6 @@
 #include "game/System/BootMenu/CBootEntity.h"
 
+#include "game/LoadSave/CLoadSaveManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
@@ -29,6 +30,7 @@ void CBootEntity::LaunchZone() const {
         if (target) target->LaunchZone();
         return;
     }
+    if (LoadSave::CLoadSaveManager::Exists()) LoadSave::CLoadSaveManager::GetInstance()->LeaveProfile();
     PersistantData::ClearSaveRoot();
     if (auto* statistics = ProgressTracking::CGameStatTracker::GetInstance()) statistics->Reset();
     HUD::LaunchZone(GetZoneName(), GetFilter(), 0);

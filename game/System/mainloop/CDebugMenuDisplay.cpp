@@ -22,6 +22,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
     RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, system);
     RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
+    RWS::DebugMenu::Add("Write Persistent Data", &m_dumpToFileItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
@@ -40,6 +41,10 @@ CDebugMenuDisplay::~CDebugMenuDisplay() {
 
 void CDebugMenuDisplay::DumpItem::EditFunc(int) {
     if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
+}
+
+void CDebugMenuDisplay::DumpToFileItem::EditFunc(int) {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToFile("PersistantData.txt");
 }
 
 void CDebugMenuDisplay::HandleEvents(RWS::CMsg& msg) {

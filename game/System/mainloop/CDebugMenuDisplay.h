@@ -18,5 +18,8 @@ private:
     struct DumpItem : RWS::DebugMenu::CCustomItem {
         void EditFunc(int step) override;
     } m_dumpItem;
+    struct DumpToFileItem : RWS::DebugMenu::CCustomItem {
+        void EditFunc(int step) override;
+    } m_dumpToFileItem;
     cStringTableDebugItem m_textsItem;
 };
