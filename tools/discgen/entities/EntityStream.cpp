@@ -151,7 +151,10 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         if (found == attribute.choices.end()) statement.Fail("\"" + attribute.name + "\" can't be \"" + choice + "\"");
         packet.I32(command, found->second);
     } else {
-        packet.Text(command, words.Text("a text"));
+        const std::string& text = words.Text("a text");
+        if (attribute.type == "hears") m_wiring.Hear(text, statement.place);
+        if (attribute.type == "sends") m_wiring.Send(text, statement.place);
+        packet.Text(command, text);
     }
 }
 

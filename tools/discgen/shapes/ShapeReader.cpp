@@ -122,6 +122,8 @@ ShapeReader::Options ShapeReader::ReadOptions(const Statement& statement, Words&
             options.inside = true;
         } else if (words.Takes("coarse")) {
             options.coarse = words.Real();
+        } else if (words.Takes("shine")) {
+            options.shine = words.Real();
         } else if (words.Takes("bright")) {
             options.bright = true;
         } else if (words.Takes("near")) {
@@ -142,6 +144,7 @@ Shape ShapeReader::Finish(Mesh mesh, const Options& options, Body::Kind kind, co
     if (options.inside) mesh.TurnInsideOut();
     for (Facet& facet : mesh.facets) {
         facet.bright = options.bright;
+        facet.shine = options.shine;
         facet.coarse = options.coarse;
     }
     if (options.touched) {
@@ -253,6 +256,7 @@ Shape ShapeReader::FinishGroup(Shape shape, const Options& options) const {
     }
     for (Facet& facet : shape.seen.facets) {
         facet.bright = facet.bright || options.bright;
+        facet.shine = std::max(facet.shine, options.shine);
         facet.coarse = std::max(facet.coarse, options.coarse);
     }
     shape.Transform(options.place);
