@@ -219,7 +219,17 @@ TEST_F(EffectClumpFormat, DamageIsNoticedOrHarmless) {
     const Bytes shorter = Pack(8);
     std::copy(shorter.begin(), shorter.end(), FindPayload(model, 0xA01, 12) - 8);
     EXPECT_EQ(ReadFrom(model, RpClumpStreamRead), nullptr);
-    Damage(Dictionary(), BravelT1DictionaryStreamRead, RtDictDestroy);
+
+    // What has been read can be played.
+    Damage(Dictionary(), BravelT1DictionaryStreamRead, [](RtDict* dictionary) {
+        RtAnimAnimation* animation = BravelT1DictionaryGetAnimation(dictionary, 0);
+        RtAnimInterpolator* interpolator = RtAnimInterpolatorCreate(1, sizeof(BravelT1InterpFrame));
+        if (RtAnimInterpolatorSetCurrentAnim(interpolator, animation)) {
+            RtAnimInterpolatorSetCurrentTime(interpolator, 1.5f);
+        }
+        RtAnimInterpolatorDestroy(interpolator);
+        RtDictDestroy(dictionary);
+    });
 }
 
 }  // namespace
