@@ -1,9 +1,9 @@
 #include "game/System/Graphics/BravelT1AlphaOp.h"
 
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "game/System/Graphics/RenderState.h"
 #include "game/System/Graphics/cTevCBHandle.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "platform/gx/gx.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwRenderState.h"

@@ -1,4 +1,4 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 
 #include "platform/rw/RtAnim.h"
 #include "platform/rw/RwEngine.h"

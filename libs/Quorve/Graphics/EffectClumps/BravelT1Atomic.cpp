@@ -1,12 +1,12 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 
 #include <algorithm>
 #include <new>
 #include <utility>
 
-#include "game/System/Graphics/EffectClumps/BravelT1Geometry.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Material.h"
-#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Geometry.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
+#include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 #include "platform/rw/RpGeometry.h"
 #include "platform/rw/RpMaterial.h"
