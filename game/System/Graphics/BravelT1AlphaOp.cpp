@@ -31,7 +31,7 @@ void BravelT1AtomicSetAlphaOpSUB(RpAtomic* atomic) {
     SetBlend(rwBLENDSRCALPHA, rwBLENDONE);
     GXSetBlendMode(GX_BM_SUBTRACT, GX_BL_ONE, GX_BL_ONE);
     BravelT1AtomicRender(atomic);
-    GXSetBlendMode(GX_BM_BLEND, GX_BL_SRCALPHA, GX_BL_ONE);
+    SetBlend(rwBLENDSRCALPHA, rwBLENDONE);
 }
 
 void BravelT1AtomicSetAlphaOpNONE(RpAtomic* atomic) {
@@ -87,7 +87,7 @@ void DrawFaded(RpAtomic* atomic, RwInt32 alpha) {
 void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
     const RwInt32 alpha = BravelT1AtomicGetRecord(atomic).alpha;
     if (alpha <= 0) return;
-    const RwInt32 zWrite = RwRenderStateGetInt(rwRENDERSTATEZWRITEENABLE);
+    const RwRenderStateScope zWrite(rwRENDERSTATEZWRITEENABLE);
     if (alpha >= 255) {
         RenderState::SetBlend(RenderState::Blend);
         RenderState::SetZMode(RenderState::NormalZBuffer);
@@ -96,7 +96,6 @@ void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
         DrawDepth(atomic, alpha);
         DrawFaded(atomic, alpha);
     }
-    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, zWrite);
 }
 
 constexpr AlphaOp alphaOpFN[AlphaOpCount] = {
