@@ -189,6 +189,7 @@ RpAtomic* BravelT1AtomicRender(RpAtomic* atomic) {
 RpAtomic* BravelT1StandardRenderCB(RpAtomic* atomic) { return DrawUnlessTransparent(atomic, rwCULLMODECULLBACK); }
 RpAtomic* BravelT1TwoSidedRenderCB(RpAtomic* atomic) { return DrawUnlessTransparent(atomic, rwCULLMODECULLNONE); }
 
+// Opaque atomics set no blending of their own, so those that are blended among them leave the usual one behind.
 RpAtomic* BravelT1ZWriteRenderCB(RpAtomic* atomic) {
     DrawBlended(atomic, BravelT1AtomicGetRecord(atomic).hasBlendOps & 0xFFFF);
     BlendBySourceAlpha();
@@ -199,6 +200,7 @@ RpAtomic* BravelT1NoSortRenderCB(RpAtomic* atomic) {
     const RwRenderStateScope zWrite(rwRENDERSTATEZWRITEENABLE, false),
         vertexAlpha(rwRENDERSTATEVERTEXALPHAENABLE, true), reference(rwRENDERSTATEALPHATESTFUNCTIONREF, 0);
     DrawBlended(atomic, BravelT1AtomicGetRecord(atomic).hasBlendOps);
+    BlendBySourceAlpha();
     return atomic;
 }
 
