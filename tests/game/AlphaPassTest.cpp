@@ -192,18 +192,26 @@ TEST_F(AlphaPassTest, TheLargestLayerOfASkyComesFirst) {
 }
 
 TEST_F(AlphaPassTest, StatesStayAsTheyWere) {
-    const RwRenderState states[] = {rwRENDERSTATEZWRITEENABLE, rwRENDERSTATECULLMODE, rwRENDERSTATEVERTEXALPHAENABLE,
-                                    rwRENDERSTATEALPHATESTFUNCTIONREF};
+    const std::pair<RwRenderState, RwInt32> states[] = {
+        {rwRENDERSTATEZWRITEENABLE, 1},           {rwRENDERSTATECULLMODE, rwCULLMODECULLFRONT},
+        {rwRENDERSTATEVERTEXALPHAENABLE, 0},      {rwRENDERSTATEALPHATESTFUNCTION, rwALPHATESTFUNCTIONGREATEREQUAL},
+        {rwRENDERSTATEALPHATESTFUNCTIONREF, 169},
+    };
+    for (const auto& [state, value] : states) RwRenderStateSet(state, value);
     const RpAtomicCallBackRender callbacks[] = {BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB,
                                                 BravelT1ZWriteRenderCB, BravelT1NoSortRenderCB, AlphaSortRenderCB};
     for (const auto& callback : callbacks) {
-        const RwInt32 values[] = {1, rwCULLMODECULLFRONT, 0, 169};
-        for (int i = 0; i < 4; ++i) RwRenderStateSet(states[i], values[i]);
-        RpAtomic* atomic = Box({0, 0, 10});
-        BravelT1AtomicGetRecord(atomic).hasBlendOps = AlphaOpNONE;
-        callback(atomic);
-        BravelT1RenderAlphaPass(true);
-        for (int i = 0; i < 4; ++i) EXPECT_EQ(RwRenderStateGetInt(states[i]), values[i]) << &callback - callbacks << i;
+        for (const auto& [operation, alpha] : {std::pair{AlphaOpNONE, 255}, {AlphaOpFIXB, 255}, {AlphaOpFIXB, 128}}) {
+            RpAtomic* atomic = Box({0, 0, 10});
+            BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+            record.hasBlendOps = operation;
+            record.alpha = alpha;
+            callback(atomic);
+            BravelT1RenderAlphaPass(true);
+            for (const auto& [state, value] : states) {
+                EXPECT_EQ(RwRenderStateGetInt(state), value) << state << " callback " << &callback - callbacks;
+            }
+        }
     }
     RwRenderStateSetDefaults();
 }

@@ -87,7 +87,9 @@ void DrawFaded(RpAtomic* atomic, RwInt32 alpha) {
 void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
     const RwInt32 alpha = BravelT1AtomicGetRecord(atomic).alpha;
     if (alpha <= 0) return;
-    const RwRenderStateScope zWrite(rwRENDERSTATEZWRITEENABLE);
+    const RwRenderStateScope zTest(rwRENDERSTATEZTESTENABLE), zWrite(rwRENDERSTATEZWRITEENABLE),
+        vertexAlpha(rwRENDERSTATEVERTEXALPHAENABLE), test(rwRENDERSTATEALPHATESTFUNCTION),
+        reference(rwRENDERSTATEALPHATESTFUNCTIONREF);
     if (alpha >= 255) {
         RenderState::SetBlend(RenderState::Blend);
         RenderState::SetZMode(RenderState::NormalZBuffer);
