@@ -213,6 +213,17 @@ TEST_F(EffectClumpFormat, ColoursBlendBetweenTheirKeys) {
     RpMaterialDestroy(material);
 }
 
+// An animation of anything else would be applied to a material all the same.
+TEST_F(EffectClumpFormat, DictionariesTakeColoursOnly) {
+    RtAnimInterpolatorInfo other = *RtAnimGetInterpolatorInfo(kBravelT1KeyFrameScheme);
+    other.typeID = 0x7E57;
+    RtAnimRegisterInterpolationScheme(&other);
+    Bytes bytes = Dictionary();
+    const Bytes colours = Pack(kBravelT1KeyFrameScheme), others = Pack(other.typeID);
+    std::copy(others.begin(), others.end(), std::search(bytes.begin(), bytes.end(), colours.begin(), colours.end()));
+    EXPECT_EQ(ReadFrom(bytes, BravelT1DictionaryStreamRead), nullptr);
+}
+
 TEST_F(EffectClumpFormat, DamageIsNoticedOrHarmless) {
     Bytes model = Model();
     Damage(model, RpClumpStreamRead, RpClumpDestroy);
