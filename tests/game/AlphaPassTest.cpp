@@ -3,7 +3,6 @@
 
 #include <string>
 
-#include "game/System/Graphics/BravelT1AlphaOp.h"
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/ICustomRenderer.h"
 #include "game/System/startup/StartUp.h"

@@ -1,5 +1,4 @@
 // How transparent surfaces meet the picture.
-#include "game/System/Graphics/BravelT1AlphaOp.h"
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/startup/StartUp.h"

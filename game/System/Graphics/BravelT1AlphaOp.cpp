@@ -100,7 +100,7 @@ void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
     }
 }
 
-constexpr AlphaOp alphaOpFN[AlphaOpCount] = {
+constexpr void (*alphaOpFN[AlphaOpCount])(RpAtomic* atomic) = {
     BravelT1AtomicSetAlphaOpSTD,  BravelT1AtomicSetAlphaOpSTD,  BravelT1AtomicSetAlphaOpADD,
     BravelT1AtomicSetAlphaOpSUB,  BravelT1AtomicSetAlphaOpNONE, BravelT1AtomicSetAlphaOpFIXA,
     BravelT1AtomicSetAlphaOpFIXB,
@@ -108,4 +108,6 @@ constexpr AlphaOp alphaOpFN[AlphaOpCount] = {
 
 }  // namespace
 
-AlphaOp GetAlphaOp(RwInt32 index) { return alphaOpFN[index >= 0 && index < AlphaOpCount ? index : 0]; }
+void BravelT1AtomicDrawWithAlphaOp(RpAtomic* atomic, RwInt32 operation) {
+    alphaOpFN[operation >= 0 && operation < AlphaOpCount ? operation : 0](atomic);
+}

@@ -83,13 +83,13 @@ RpAtomic* DrawBlended(RpAtomic* atomic, RwInt32 alphaOp) {
     BravelT1AtomicApplyAnimations(atomic);
     const bool hasTwoSides = BravelT1AtomicGetRecord(atomic).hasTwoSides;
     const RwRenderStateScope cull(rwRENDERSTATECULLMODE, hasTwoSides ? rwCULLMODECULLNONE : rwCULLMODECULLBACK);
-    GetAlphaOp(alphaOp)(atomic);
+    BravelT1AtomicDrawWithAlphaOp(atomic, alphaOp);
     return atomic;
 }
 
 RpAtomic* DrawUnlessTransparent(RpAtomic* atomic, RwCullMode cullMode) {
     const bool fades = BravelT1AtomicHasAnimatedMaterial(atomic) && BravelT1AtomicHasBlendedAlphaMaterial(atomic);
-    if (fades || RwBravelAtomicGetPass(atomic) == 2) return AlphaSortRenderCB(atomic);
+    if (fades || RwBravelAtomicGetPass(atomic) == kBravelT1AlphaPass) return AlphaSortRenderCB(atomic);
     return DrawOpaque(atomic, cullMode);
 }
 
