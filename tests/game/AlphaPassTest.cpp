@@ -5,7 +5,6 @@
 
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/ICustomRenderer.h"
-#include "game/System/startup/StartUp.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
@@ -13,15 +12,9 @@
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwRenderState.h"
 #include "tests/Scene.h"
+#include "tests/game/AttachedPlugins.h"
 
 namespace {
-
-struct Attached {
-    Attached() {
-        static const bool s_attached = RWS::StartUp::AttachPlugins();
-        EXPECT_TRUE(s_attached);
-    }
-};
 
 // Writes down the names of what it draws.
 struct Writer : ICustomRenderer {
@@ -32,7 +25,7 @@ struct Writer : ICustomRenderer {
     std::string drawn;
 };
 
-struct AlphaPassTest : testing::Test, Attached, Scene {
+struct AlphaPassTest : testing::Test, AttachedPlugins, Scene {
     AlphaPassTest() {
         BravelT1ResetAlphaPass();
         RwCameraBeginUpdate(camera);

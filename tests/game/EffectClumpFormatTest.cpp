@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/startup/StartUp.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Frame.h"
@@ -15,6 +14,7 @@
 #include "platform/rw/RwEngine.h"
 #include "platform/rw/RwFrame.h"
 #include "platform/rw/RwStream.h"
+#include "tests/game/AttachedPlugins.h"
 #include "tools/assets/Bytes.h"
 #include "tools/assets/EngineObject.h"
 
@@ -69,12 +69,7 @@ void Damage(const Bytes& good, Read read, Destroy destroy) {
     RwSetMessageFunction(nullptr);
 }
 
-struct EffectClumpFormat : testing::Test {
-    EffectClumpFormat() {
-        static const bool s_attached = RWS::StartUp::AttachPlugins();
-        EXPECT_TRUE(s_attached);
-    }
-
+struct EffectClumpFormat : testing::Test, AttachedPlugins {
     static Bytes Write(RpClump* clump) {
         return assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); });
     }

@@ -1,25 +1,18 @@
 // How transparent surfaces meet the picture.
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/startup/StartUp.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpSkin.h"
 #include "platform/rw/RwRenderState.h"
+#include "tests/game/AttachedPlugins.h"
 #include "tests/platform/SceneFixture.h"
 
 namespace {
 
-struct Attached {
-    Attached() {
-        static const bool s_attached = RWS::StartUp::AttachPlugins();
-        EXPECT_TRUE(s_attached);
-    }
-};
-
-struct EffectPictureTest : Attached, SceneFixture {
+struct EffectPictureTest : AttachedPlugins, SceneFixture {
     static constexpr RwRGBA kSky{40, 60, 90, 255};
     static constexpr RwUInt32 kUnlit = rpGEOMETRYMODULATEMATERIALCOLOR;
 
