@@ -7,8 +7,8 @@
 #include "bench/Timing.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "game/System/startup/StartUp.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "tests/Scene.h"
 
 int main() {
