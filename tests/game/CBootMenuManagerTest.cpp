@@ -2,13 +2,14 @@
 
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/PersistantData/SaveGroups.h"
-#include "tests/game/Game.h"
+#include "tests/game/ZoneGame.h"
 
 using BootMenu::CBootMenuManager;
 
-class BootRegistry : public Game {
+class BootRegistry : public ZoneGame {
 protected:
     BootRegistry() {
+        PutFile("ArenaForest", ZoneFile({Zone()}));
         putOnDisc("bootmenu.xml", R"(<bootmenu>
             <level name="EnForest1">
                 <zone name="EnForest11" textures="ForestShared"/>
@@ -46,6 +47,17 @@ TEST_F(BootRegistry, IsEmptyWithoutItsFile) {
         EXPECT_TRUE(Menu().GetRootEntity()->GetChildren().empty());
         EXPECT_FALSE(Menu().GetQuickBoot());
     }
+}
+
+TEST_F(BootRegistry, LetsAPlayerPointAtAZone) {
+    Menu().SetActive(true);
+    host::remote(0).pointing = true;
+    host::remote(0).y = -0.18f;  // the second line, between a quarter and half of the way down
+    Frames();
+    Press(WPAD_BUTTON_A);
+    EXPECT_TRUE(Menu().IsActive()) << "the second level was opened";
+    Press(WPAD_BUTTON_A);
+    EXPECT_FALSE(Menu().IsActive()) << "its only zone was started";
 }
 
 TEST_F(BootRegistry, LetsAPlayerChooseAZone) {

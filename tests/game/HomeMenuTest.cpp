@@ -54,6 +54,12 @@ TEST_F(HomeMenu, DoesWhatIsChosen) {
     host::remote(0).pointing = true;
     host::remote(0).y = 0.3f;  // "Quit" lies below the middle
     Frames();
+    host::remote(0).x = 0.6f;
+    Frames();
+    Press(WPAD_BUTTON_A);
+    EXPECT_TRUE(IsHomeMenuOpen() && !IsShuttingDown()) << "a click beside the buttons";
+    host::remote(0).x = 0;
+    Frames();
     EXPECT_FALSE(IsShuttingDown());
     Press(WPAD_BUTTON_A);
     EXPECT_TRUE(IsShuttingDown());

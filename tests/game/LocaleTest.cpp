@@ -1,6 +1,7 @@
 #include "game/System/Locale/Locale.h"
 
 #include "game/System/Locale/cStringTableDebugItem.h"
+#include "game/UI/UICore/MenuCommands.h"
 #include "tests/Machine.h"
 #include "tools/assets/StringTableWriter.h"
 
@@ -121,4 +122,14 @@ TEST_F(Texts, KnowTheirRegion) {
         Locale::LoadConfig();
         EXPECT_EQ(Locale::GetRegionID(), region) << id;
     }
+}
+
+TEST_F(Texts, ComeWithTheDiscsButtons) {
+    putOnDisc("Config.xml", R"(<config><buttons accept="OnCircle" cancel="oncross"/></config>)");
+    Locale::LoadConfig();
+    EXPECT_EQ(UI::GetMenuAccept(), UI::eCmd_OnCircle);
+    EXPECT_EQ(UI::GetMenuCancel(), UI::eCmd_OnCross);
+    putOnDisc("Config.xml", R"(<config><buttons accept="anything"/></config>)");
+    Locale::LoadConfig();
+    EXPECT_EQ(UI::GetMenuAccept(), UI::eCmd_OnCircle) << "an unknown one changes nothing";
 }

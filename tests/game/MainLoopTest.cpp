@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
@@ -149,6 +150,35 @@ TEST_F(MainLoopFrames, ArePausedWhileSomebodyWantsIt) {
     EXPECT_TRUE(runs());
 }
 
+TEST_F(MainLoopFrames, KnowTheFirstPlayersCharacter) {
+    // Answers as a character does, and is gone after a tick.
+    class Hero : public CEventHandler {
+    public:
+        Hero() {
+            RegisterMsg(m_getPlayer, "GetPlayer");
+            LinkMsg(m_getPlayer);
+            LinkMsg(iMsgRunningTick);
+        }
+        void HandleEvents(CMsg& msg) override {
+            if (msg == m_getPlayer) {
+                static_cast<Characters::sPlayerInfo*>(msg.pData)->pPlayer = Character();
+            } else {
+                EXPECT_EQ(Record().Player, Character());
+                Delete(this);
+            }
+        }
+
+    private:
+        Characters::CCharacterBehaviour* Character() {
+            return reinterpret_cast<Characters::CCharacterBehaviour*>(this);
+        }
+        CEventId m_getPlayer;
+    };
+    new Hero;
+    Frames();
+    EXPECT_EQ(Record().Player, nullptr);
+}
+
 class MainLoopServices : public Game {};
 
 // Who adds a service adds it here, too: what it needs while it comes up must stand above it.
@@ -159,7 +189,7 @@ TEST_F(MainLoopServices, OpenInOrderAndCloseInReverse) {
         "physics",           "persistent data", "debug menu",     "global streams", "texts",
         "progress tracking", "remotes",
     };
-    constexpr std::string_view kStay[] = {"zones", "persistent data", "global streams", "texts"};
+    constexpr std::string_view kStay[] = {"persistent data", "global streams", "texts"};
     static std::string opened, closed;
     opened = closed = "";
     SetDbgScreenHook([](const char* text) {

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "game/System/Graphics/cTevCBHandle.h"
+#include "game/System/mainloop/MainLoop.h"
 #include "platform/gx/gx.h"
 #include "platform/rw/RwRenderState.h"
 
@@ -135,6 +136,15 @@ TEST_F(RenderStateTest, DepthAndCulling) {
     SetCullMode(CullBack);
     EXPECT_EQ(gx::state().cull, GX_CULL_FRONT);
     g_CurrentCullInvert = 0;
+}
+
+TEST_F(RenderStateTest, TheDefaultDoesNotTrustWhatWasRemembered) {
+    SetCullMode(CullBack);
+    RwRenderStateSet(rwRENDERSTATECULLMODE, rwCULLMODECULLNONE);
+    SetBlend(Sub);
+    RWS::MainLoop::Render::DefaultState();
+    EXPECT_EQ(RwRenderStateGetInt(rwRENDERSTATECULLMODE), rwCULLMODECULLBACK);
+    EXPECT_EQ(GetBlend(), Blend);
 }
 
 }  // namespace

@@ -56,6 +56,7 @@ struct sPlayerInfo {
     CCharacterBehaviour* pPlayer = nullptr;
     uint32_t PlayerNum = 1;  // counted from 1
 };
+CCharacterBehaviour* GetPlayerPointer();  // the first player's character now, or null
 
 // "OnPickupItem"
 struct PickupInfo {

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "game/QuorveFrameWork/FileSystem.h"
-#include "game/System/BootMenu/BootMenuView.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/misc/XmlParser.h"
@@ -101,7 +100,7 @@ void CBootMenuManager::Leave() {
 }
 
 void CBootMenuManager::HandleEvents(RWS::CMsg&) {
-    if (m_active) DrawBootMenu(*m_folder, m_selected);
+    if (m_active) m_view.Draw(*m_folder, m_selected);
 }
 
 }  // namespace BootMenu

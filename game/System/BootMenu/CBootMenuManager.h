@@ -11,6 +11,7 @@
 #pragma once
 
 #include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/System/BootMenu/BootMenuView.h"
 #include "game/System/BootMenu/CBootEntity.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/DebugMenu/HeldButton.h"
@@ -47,6 +48,7 @@ private:
     bool m_active = false;
     const CBootEntity* m_folder = &m_root;  // whose children are shown
     size_t m_selected = 0;
+    BootMenuView m_view;
     HeldButton m_buttons[RWS::DebugMenu::kButtonCount];
 };
 

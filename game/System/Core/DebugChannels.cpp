@@ -16,7 +16,8 @@ enum Group { kDevelopers, kSections, kGroupCount };
 struct Modes {
     std::atomic<unsigned> output, onScreen;
 };
-Modes modes[kGroupCount] = {{{0}, {0}}, {{~0u}, {0}}};
+// Who plays game_release wants a quiet terminal; its developers switch on what they need.
+Modes modes[kGroupCount] = {{{0}, {0}}, {{kDebug ? ~0u : 0}, {0}}};
 void (*screenHook)(const char* text) = nullptr;  // main thread only
 
 // What the next line belongs to.

@@ -2,9 +2,7 @@
 #pragma once
 
 #include "game/System/DebugMenu/HeldButton.h"
-#include "platform/rw/RwTypes.h"
-
-class MenuPainter;
+#include "game/System/Types/MenuPointer.h"
 
 class CHomeMenu {
 public:
@@ -16,11 +14,10 @@ public:
 
 private:
     static constexpr int kButtons = 4;
-    void Point(const RwV2d& place);
+    int FindPointed() const;  // the button below the pointer, or eNothing
 
-    int m_selected = eContinue;
-    int m_age = 0;  // in frames
-    bool m_pointing = false;
-    RwV2d m_pointer;  // fractions of the picture
+    int m_selected;  // eNothing once the pointer has left the buttons: a click beside them does nothing
+    int m_age = 0;   // in frames
+    MenuPointer m_pointer;
     HeldButton m_accept, m_back, m_up, m_down;
 };

@@ -13,7 +13,7 @@ inline const HomeMenuTexts& GetHomeMenuTexts(host::Language language) {
         {{u"Continue", u"Rumble", u"Restart", u"Quit"}, u"on", u"off"},
         {{u"Continuer", u"Vibrations", u"Redémarrer", u"Quitter"}, u"oui", u"non"},
         {{u"Continua", u"Vibrazione", u"Riavvia", u"Esci"}, u"sì", u"no"},
-        {{u"Weiter", u"Rumble", u"Neu starten", u"Beenden"}, u"an", u"aus"},
+        {{u"Weiter", u"Rütteln", u"Neu starten", u"Beenden"}, u"an", u"aus"},
         {{u"Continuar", u"Vibración", u"Reiniciar", u"Salir"}, u"sí", u"no"},
         {{u"Doorgaan", u"Trillen", u"Opnieuw starten", u"Stoppen"}, u"aan", u"uit"},
     };

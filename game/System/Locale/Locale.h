@@ -31,7 +31,8 @@ bool IsDutch();
 void UseConsoleLanguage();
 
 eRegionID GetRegionID();  // where this disc is sold
-void LoadConfig();        // from "Config.xml"
+// Reads "Config.xml": the region, and which buttons accept and cancel in menus.
+void LoadConfig();
 
 // Takes the texts of the present language; when they are missing or damaged, the former ones stay.
 void LoadStringDB();

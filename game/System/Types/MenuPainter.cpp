@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "game/System/Graphics/RenderState.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/sc.h"
@@ -25,16 +26,14 @@ RwIm2DVertex Vertex(const RwV2d& at, const RwRGBA& colour) {
 
 }  // namespace
 
-float MenuPainter::GetScreenWidth() { return kHeight * (SCGetAspectRatio() == 1 ? 16 / 9.0f : 4 / 3.0f); }
+float MenuPainter::GetWidth() { return kHeight * (SCGetAspectRatio() == 1 ? 16 / 9.0f : 4 / 3.0f); }
 
 MenuPainter::MenuPainter(float opacity)
-    : m_width(GetScreenWidth()),
-      m_opacity(opacity),
-      m_scale{static_cast<float>(gREVCurrentEFBWidth) / m_width, static_cast<float>(gREVCurrentEFBHeight) / kHeight} {
+    : m_opacity(opacity),
+      m_scale{static_cast<float>(gREVCurrentEFBWidth) / GetWidth(),
+              static_cast<float>(gREVCurrentEFBHeight) / kHeight} {
     RWS::MainLoop::Render::DefaultState();
-    RwRenderStateSet(rwRENDERSTATEZTESTENABLE, 0);
-    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, 0);
-    RwRenderStateSet(rwRENDERSTATETEXTUREFILTER, rwFILTERLINEAR);
+    RenderState::SetZMode(RenderState::NoZBuffer);
     RwRenderStateSet(rwRENDERSTATETEXTUREADDRESS, rwTEXTUREADDRESSCLAMP);
 }
 
@@ -83,7 +82,7 @@ void MenuPainter::Shape(std::span<const RwV2d> corners, const RwRGBA& top, const
         m_vertices.insert(m_vertices.end(), {Vertex(centre, colour(centre)), from, to});
         m_vertices.insert(m_vertices.end(), {from, outside(a), to, to, outside(a), outside(b)});
     }
-    Draw(nullptr);
+    Draw(nullptr, rwFILTERLINEAR);
 }
 
 void MenuPainter::Text(Font::Text text, const Font::BBox& box, float size, const RwRGBA& colour,
@@ -94,7 +93,7 @@ void MenuPainter::Text(Font::Text text, const Font::BBox& box, float size, const
     line.w = std::max(box.w, font->GetStringWidth(text, size));
     if (justify == Font::eJustifyCentre) line.x -= (line.w - box.w) / 2;
     font->Place(text, line, size, colour, {justify, Font::eJustifyVtCenter}, nullptr, nullptr, m_vertices);
-    Draw(font->GetTexture() ? RwTextureGetRaster(font->GetTexture()) : nullptr);
+    if (const RwTexture* sheet = font->GetTexture()) Draw(RwTextureGetRaster(sheet), RwTextureGetFilterMode(sheet));
 }
 
 void MenuPainter::Picture(RwRaster* raster, const Font::BBox& box) {
@@ -105,16 +104,17 @@ void MenuPainter::Picture(RwRaster* raster, const Font::BBox& box) {
         return vertex;
     };
     m_vertices = {corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 0), corner(0, 1), corner(1, 1)};
-    Draw(raster);
+    Draw(raster, rwFILTERLINEAR);
 }
 
-void MenuPainter::Draw(RwRaster* raster) {
+void MenuPainter::Draw(RwRaster* raster, int filter) {
     for (RwIm2DVertex& vertex : m_vertices) {
         vertex.x *= m_scale.x;
         vertex.y *= m_scale.y;
         vertex.a = static_cast<RwUInt8>(static_cast<float>(vertex.a) * m_opacity);
     }
     RwRenderStateSet(rwRENDERSTATETEXTURERASTER, raster);
+    RwRenderStateSet(rwRENDERSTATETEXTUREFILTER, filter);
     if (!m_vertices.empty()) {
         RwIm2DRenderPrimitive(rwPRIMTYPETRILIST, m_vertices.data(), static_cast<RwInt32>(m_vertices.size()));
     }

@@ -18,8 +18,7 @@ public:
     MenuPainter(const MenuPainter&) = delete;
     MenuPainter& operator=(const MenuPainter&) = delete;
 
-    static float GetScreenWidth();
-    float GetWidth() const { return m_width; }
+    static float GetWidth();
 
     // From one colour at the top to the other at the bottom; the corners are round.
     void Panel(const Font::BBox& box, float radius, const RwRGBA& top, const RwRGBA& bottom);
@@ -31,9 +30,9 @@ public:
     void Picture(RwRaster* raster, const Font::BBox& box);
 
 private:
-    void Draw(RwRaster* raster);
+    void Draw(RwRaster* raster, int filter);
 
-    float m_width, m_opacity;
+    float m_opacity;
     RwV2d m_scale;  // from its units to pixels
     std::vector<RwIm2DVertex> m_vertices;
 };

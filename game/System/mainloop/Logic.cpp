@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "game/Controllers/CWiiControlManager.h"
+#include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/System/Physics/CBulletPhysics.h"
@@ -102,6 +103,7 @@ void Poll() {
     EnterRequestedMode();
     sUpdateData& record = *GetUpdateData();
     FillRecord(record);
+    record.Player = Characters::GetPlayerPointer();
     for (int tick = 0; tick < record.MultiTickCountI; ++tick) {
         record.MultiTickFirst = tick == 0;
         record.MultiTickLast = tick == record.MultiTickCountI - 1;
@@ -110,6 +112,7 @@ void Poll() {
         FlushQueuedMsgs();
         AssetTracker::PurgeDeleteList();
         PurgeDeletedHandlers();
+        record.Player = Characters::GetPlayerPointer();  // the one before may be gone
     }
 }
 

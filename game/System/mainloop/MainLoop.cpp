@@ -1,5 +1,6 @@
 #include "game/System/mainloop/MainLoop.h"
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
@@ -15,7 +16,7 @@ namespace RWS::MainLoop {
 static sUpdateData s_record;
 static size_t s_opened = 0;  // how many services are up
 
-bool Open() {
+void Open() {
     s_record = {};
     Pause::gPauseManager = {};
     Logic::Reset();
@@ -28,10 +29,10 @@ bool Open() {
         CheckResetShutdown();
         if (IsShuttingDown()) break;
     }
-    return s_record.Camera != nullptr;
 }
 
 void Close() {
+    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
     AssetTracker::Purge(true);
     CResourceManager::Purge();
     for (; s_opened > 0; --s_opened) {

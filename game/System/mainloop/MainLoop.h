@@ -30,8 +30,8 @@ namespace MainLoop {
 struct sUpdateData {
     float UnmolestedFrameTick = 0;  // what has passed
     float ActualFrameTick = 0;      // the step before the time modifier
-    float FrameTick = 0;         // the step times the modifier and the cutscenes' synchronisation: what the game uses
-    RwCamera* Camera = nullptr;  // null: nothing is rendered
+    float FrameTick = 0;            // the step times the modifier: what the game uses
+    RwCamera* Camera = nullptr;     // null: nothing is rendered
     int Running = 0;
     int isRendering = 0;  // inside the camera update
     uint32_t FrameNumber = 0;
@@ -41,8 +41,7 @@ struct sUpdateData {
     float GlobalTimeMod = 1;
 };
 
-// Opens every service and manager in order; false when the engine can't start.
-bool Open();
+void Open();  // every service and manager, in order; no further ones when the program is to end meanwhile
 void Close();
 void Poll();                   // one frame
 sUpdateData* GetUpdateData();  // the one record; null before Open
@@ -54,7 +53,7 @@ namespace Logic {
 
 enum ePollMode { ePM_Running, ePM_Paused, ePM_Frozen };
 
-// Requests take effect at the next poll. Running does nothing while a game message is open.
+// Requests take effect at the next poll.
 void Running();
 void Paused();
 void Frozen();

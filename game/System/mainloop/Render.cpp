@@ -44,12 +44,12 @@ bool GetRenderControl() { return s_state.render; }
 uint32_t GetFrameCount() { return s_state.frames; }
 
 void DefaultState() {
-    RenderState::SetBlend(RenderState::Blend);
-    RenderState::SetZMode(RenderState::NormalZBuffer);
-    // Others cull behind its back, so what it remembers may be wrong.
-    RenderState::g_CurrentCullMode = RenderState::CullUnknown;
-    RenderState::SetCullMode(RenderState::CullBack);
-    RenderState::SetFogOff();
+    using namespace RenderState;
+    SetBlend(Blend);
+    SetFogOff();
+    SetZMode(NormalZBuffer);
+    g_CurrentCullMode = CullUnknown;  // some set the engine's own state
+    SetCullMode(CullBack);
     RwRenderStateSet(rwRENDERSTATESTENCILENABLE, 1);
 }
 

@@ -40,12 +40,20 @@ void ShowSplash() {
 
     RwCamera* camera = RWS::MainLoop::GetUpdateData()->Camera;
     if (!s_splash || !RwCameraBeginUpdate(camera)) return;
-    MenuPainter().Picture(s_splash, {0, 0, MenuPainter::GetScreenWidth(), MenuPainter::kHeight});
+    {
+        MenuPainter painter;
+        DrawSplash(painter);
+    }
     RwCameraEndUpdate(camera);
     RwRasterShowRaster(RwCameraGetRaster(camera));
 }
 
-RwRaster* GetSplash() { return s_splash; }
+// It was painted for the wide screen; a narrow one shows its middle.
+bool DrawSplash(MenuPainter& painter) {
+    constexpr float kWidth = MenuPainter::kHeight * 16 / 9;
+    if (s_splash) painter.Picture(s_splash, {(MenuPainter::GetWidth() - kWidth) / 2, 0, kWidth, MenuPainter::kHeight});
+    return s_splash != nullptr;
+}
 
 void DestroySplash() {
     if (s_splash) RwRasterDestroy(std::exchange(s_splash, nullptr));

@@ -1,8 +1,8 @@
 // The picture that is shown while the program comes up ("Splash.img"), and behind the boot menu.
 #pragma once
 
-struct RwRaster;
+class MenuPainter;
 
-void ShowSplash();      // until the first frame; nothing without the file
-RwRaster* GetSplash();  // null: none
+void ShowSplash();                      // until the first frame; nothing without the file
+bool DrawSplash(MenuPainter& painter);  // over the whole screen; false without it
 void DestroySplash();

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "game/ProgressTracking/CSessionData.h"
+#include "game/QuorveFrameWork/Font/CFont.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/Core/DebugChannels.h"
@@ -51,7 +52,8 @@ void Open() {
         GCNDVDOnRead(WatchForStalls);
     }
     StartEngine();
-    if (!MainLoop::Open()) host::fatal("The main loop can't start");
+    MainLoop::Open();
+    if (IsShuttingDown()) return;
     Session::CSessionData::Create();
     BootMenu::CBootMenuManager::Create();
 }
@@ -96,6 +98,10 @@ int Main(int argc, char** argv) {
     std::optional<CTrace> trace;
     if (!host::options().trace.empty()) trace.emplace(host::options().trace);
     Open();
+    // Whatever else is missing can be told on the screen.
+    if (!IsShuttingDown() && !Font::FindFont(nullptr)) {
+        host::fatal("The game's disc is missing or damaged: " + host::path(host::Folder::Disc));
+    }
     if (kDeveloper && !IsShuttingDown()) BootZone(zone);
     while (!IsShuttingDown()) Frame();
     Close();
