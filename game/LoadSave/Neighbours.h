@@ -32,6 +32,12 @@ struct Neighbours {
     const char* (*GetZoneName)(const CZone* zone) = [](const CZone*) { return ""; };
     uint32_t (*GetCharacterType)(const Characters::CCharacterBehaviour*) = [](const auto*) { return 0u; };
     float (*GetCurrentHealth)(const Characters::CCharacterBehaviour*) = [](const auto*) { return 0.f; };
+    struct ZoneInfo {
+        const char *name, *filter;
+    };
+    ZoneInfo (*GetZoneInfo)(const Characters::CCharacterBehaviour*) = [](const auto*) {  // that the character is in
+        return ZoneInfo{nullptr, nullptr};
+    };
     void (*SetHitPoints)(Characters::CCharacterBehaviour*, int points) = [](auto*, int) {};
     void (*SetHitCounter)(Characters::CCharacterBehaviour*, float value) = [](auto*, float) {};
 

@@ -219,6 +219,12 @@ bool SendMsg(const CEventId& id, void* data) {
     return SendMsg(msg);
 }
 
+bool SendMsg(const char* name, void* data) {
+    CEventId id;
+    CEventHandler::RegisterMsg(id, name);
+    return SendMsg(id, data);
+}
+
 bool SendMsg(CMsg& msg) {
     CRegisteredMsgs* const record = msg.Id;
     if (!record) return false;

@@ -69,6 +69,7 @@ private:
 // Calls every linked, enabled handler now. True when the message has a subscriber.
 bool SendMsg(const CEventId& id, void* data = nullptr);
 bool SendMsg(CMsg& msg);
+bool SendMsg(const char* name, void* data = nullptr);  // for what is sent too seldom to keep a handle
 // That handler only, linked or not; nothing when it is null or disabled.
 void SendMsgToEventHandler(const CEventId& id, void* data, CEventHandler* handler);
 inline void SendMsgToEventHandler(const CEventId& id, CEventHandler* handler) {

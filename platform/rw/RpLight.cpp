@@ -41,6 +41,12 @@ RpLight* RpLightClone(const RpLight* light) {
 }
 
 RpLightType RpLightGetType(const RpLight* light) { return light->lightType; }
+
+void RpLightSetType(RpLight* light, RpLightType type) {
+    light->lightType = type;
+    light->moved = true;
+}
+
 const RwRGBAReal* RpLightGetColor(const RpLight* light) { return &light->color; }
 void RpLightSetColor(RpLight* light, const RwRGBAReal* color) { light->color = *color; }
 RwReal RpLightGetRadius(const RpLight* light) { return light->radius; }

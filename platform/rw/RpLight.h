@@ -43,6 +43,7 @@ RpLight* RpLightClone(const RpLight* light);  // has no frame, clump or world ye
 void RpLightDestroy(RpLight* light);          // leaves its clump, world and frame
 
 RpLightType RpLightGetType(const RpLight* light);
+void RpLightSetType(RpLight* light, RpLightType type);  // everything else stays as it is
 const RwRGBAReal* RpLightGetColor(const RpLight* light);
 void RpLightSetColor(RpLight* light, const RwRGBAReal* color);
 RwReal RpLightGetRadius(const RpLight* light);

@@ -2,13 +2,14 @@
 
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/PersistantData/SaveGroups.h"
-#include "tests/game/Game.h"
+#include "tests/game/ZoneGame.h"
 
 using BootMenu::CBootMenuManager;
 
-class BootRegistry : public Game {
+class BootRegistry : public ZoneGame {
 protected:
     BootRegistry() {
+        PutFile("ArenaForest", ZoneFile({Zone()}));
         putOnDisc("bootmenu.xml", R"(<bootmenu>
             <level name="EnForest1">
                 <zone name="EnForest11" textures="ForestShared"/>

@@ -216,11 +216,10 @@ TEST_F(PhysicsChaosTest, CallbacksMayDoAnything) {
     EXPECT_EQ(held, World().GetNumRigidBodies() + World().GetNumCharacters());
 }
 
+// To the bit, also in a world that was emptied and filled again, as it is from level to level.
 TEST_F(PhysicsWorldTest, AMinuteOfCrowdingIsFiniteAndRepeatable) {
     const auto run = [&] {
         m_things.clear();
-        CBulletPhysics::Release();
-        CBulletPhysics::Create();
         AddGround(32, 1, [](float x, float z) { return 0.1f * (x * x + z * z) + std::sin(x) * std::cos(z); });
         std::vector<CPhysicsCharacterController*> characters;
         for (int i = 0; i < 24; ++i) {
@@ -248,6 +247,7 @@ TEST_F(PhysicsWorldTest, AMinuteOfCrowdingIsFiniteAndRepeatable) {
             const RwV3d p = thing->Position();
             positions.insert(positions.end(), {p.x, p.y, p.z});
         }
+        World().Update(0.01f);  // not a whole step
         return positions;
     };
     const std::vector<float> first = run();

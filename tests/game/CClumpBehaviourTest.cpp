@@ -240,7 +240,7 @@ TEST_F(ClumpTest, AnswersWhereItIs) {
     EXPECT_FALSE(tower->FindClumpRayTestY(result, {101, 0, 0}));
 }
 
-TEST_F(ClumpTest, SurroundingsWithoutTextureLeaveThePlainMaterial) {
+TEST_F(ClumpTest, MaterialsAreMadeReadyForTheirEffects) {
     EmbedModel("mirror.dff");
     auto* mirror = Open<CClumpBehaviour>(Entity("CClumpBehaviour", {"mirror.dff"}));
     RpMaterial* material = mirror->GetClump()->atomics[0]->geometry->materials[0];
@@ -258,6 +258,12 @@ TEST_F(ClumpTest, SurroundingsWithoutTextureLeaveThePlainMaterial) {
     ASSERT_TRUE(RpMatFXMaterialGet(material));
     EXPECT_EQ(RpMatFXMaterialGet(material)->coefficient, 1);
     EXPECT_TRUE(RpMatFXMaterialGet(material)->frameBufferAlpha);
+
+    RpMaterialSetMultiTexture(material, "refraction.mte");
+    g_refractionPreCallBack = [](RpMaterial* self, auto...) { return self; };
+    { const CClumpBehaviour another(*packet); }
+    EXPECT_EQ(RpMaterialGetMultiTexture(material)->preCallBack, g_refractionPreCallBack);
+    g_refractionPreCallBack = nullptr;
 }
 
 TEST(ClumpNames, TellTheLevelOfDetail) {

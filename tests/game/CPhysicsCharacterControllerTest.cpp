@@ -143,6 +143,57 @@ TEST_F(CharacterTest, NeverLosesTheGroundOnTheFlat) {
     }
 }
 
+// Whoever falls after the ground with every step floats above it, and can't jump.
+TEST_F(CharacterTest, KeepsItsFeetOnTheGroundOnTheWayDown) {
+    for (const float degrees : {3.0f, 10.0f, 20.0f, 30.0f}) {
+        for (const float speed : {3.0f, 6.0f}) {
+            SCOPED_TRACE(testing::Message() << degrees << " degrees at " << speed);
+            m_things.clear();
+            const float radians = degrees * 3.14159265f / 180, slope = std::tan(radians);
+            AddGround(48, 1, [&](float x, float) { return -slope * x; });
+            CPhysicsCharacterController& hero = AddCharacter(-40, 40 * slope + 1.2f);
+            Run(0.5f);
+            hero.SetMoveVelocity({speed, 0, 0});
+            int falls = 0;
+            Run(10, [&] {
+                falls += hero.IsFalling();
+                const RwV3d p = Position(hero);
+                ASSERT_LT((p.y - kHeight / 2 + slope * p.x) * std::cos(radians) - kRadius, 0.05f);
+            });
+            EXPECT_LE(falls, 3);
+            const float height = Position(hero).y;
+            float top = 0;
+            hero.Jump(2);
+            Run(1, [&] { top = std::max(top, Position(hero).y - height); });
+            EXPECT_NEAR(top, 1.94f, 0.05f);
+        }
+    }
+
+    m_things.clear();
+    Thing& lift = AddBox(At(0, -1, 0), {2, 1, 2});
+    CPhysicsCharacterController& hero = AddCharacter(0, 1);
+    Run(0.5f);
+    for (int tick = 1; tick <= 150; ++tick) {
+        const RwMatrix place = At(0, -1 - static_cast<float>(tick) * kTick, 0);
+        lift.RespotCollisionObjects(&place);
+        World().Update(kTick);
+        ASSERT_TRUE(hero.IsOnGround() || tick < 10) << tick;  // it has set off at once
+    }
+    EXPECT_NEAR(Position(hero).y, -4, 0.05f);
+}
+
+TEST_F(CharacterTest, NeverFallsThroughTheGround) {
+    AddGround(16, 1, [](float, float) { return 0.0f; });
+    std::vector<CPhysicsCharacterController*> small;
+    for (int i = 0; i < 60; ++i) {
+        small.push_back(&AddCharacter(static_cast<float>(i % 10) * 1.3f - 6, 25 + static_cast<float>(i),
+                                      static_cast<float>(i / 10) * 1.7f - 5, 0.2f, 0.4f));
+        small.back()->SetGravity(20);
+    }
+    Run(5);
+    for (const auto* hero : small) EXPECT_NEAR(Position(*hero).y, 0.4f, 0.05f);
+}
+
 TEST_F(CharacterTest, JumpsAsHighAsItIsTold) {
     AddFloor();
     CPhysicsCharacterController& hero = AddCharacter(0, 1);

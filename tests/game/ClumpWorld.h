@@ -44,6 +44,7 @@ protected:
         const RWS::MsgCounters after = RWS::GetMsgCounters();
         EXPECT_EQ(after.links, m_before.links);
         EXPECT_EQ(after.registeredMsgs, m_before.registeredMsgs);
+        CZoneManager::Release();
         RWS::MainLoop::UnRegisterFrameMsgs();
         RwFrame* frame = RwCameraGetFrame(m_camera);
         RwCameraDestroy(m_camera);

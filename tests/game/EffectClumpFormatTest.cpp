@@ -1,8 +1,6 @@
 // What effect clumps keep in files.
 #include <gtest/gtest.h>
 
-#include <cstring>
-
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Dictionary.h"
@@ -17,30 +15,30 @@
 #include "platform/rw/RwEngine.h"
 #include "platform/rw/RwFrame.h"
 #include "platform/rw/RwStream.h"
+#include "tools/assets/Bytes.h"
 #include "tools/assets/EngineObject.h"
 
 namespace {
 
 using Bytes = std::vector<uint8_t>;
 
-struct Word {
-    Word(uint32_t value) : value(value) {}
-    Word(int value) : value(static_cast<uint32_t>(value)) {}
-    Word(float real) { std::memcpy(&value, &real, sizeof value); }
-    uint32_t value;
-};
-
-Bytes Pack(std::initializer_list<Word> words) {
-    Bytes bytes;
-    for (const Word& word : words) {
-        for (int shift = 0; shift < 32; shift += 8) bytes.push_back(static_cast<uint8_t>(word.value >> shift));
-    }
-    return bytes;
+template <class... Values>
+Bytes Pack(Values... values) {
+    assets::Bytes bytes;
+    const auto put = [&](auto value) {
+        if constexpr (std::is_floating_point_v<decltype(value)>) {
+            bytes.Real(value);
+        } else {
+            bytes.U32(static_cast<uint32_t>(value));
+        }
+    };
+    (put(values), ...);
+    return bytes.Take();
 }
 
 // What follows the first chunk header of this type and length.
 uint8_t* FindPayload(Bytes& bytes, uint32_t type, size_t length) {
-    const Bytes header = Pack({type, static_cast<uint32_t>(length)});
+    const Bytes header = Pack(type, length);
     const auto found = std::search(bytes.begin(), bytes.end(), header.begin(), header.end());
     return found == bytes.end() ? nullptr : &*found + 12;
 }
@@ -111,24 +109,16 @@ struct EffectClumpFormat : testing::Test {
 
 // An animation from black to a bright, half transparent red within two seconds.
 Bytes Dictionary() {
-    const uint32_t stamp = 0x37002, entryStamp = 0x05537002;
-    return Pack({0xA04,      4 + 12 + 4 + 12 + 20 + 48,
-                 stamp,  //
-                 1,      //
-                 0xA05,      4 + 12 + 20 + 48,
-                 entryStamp,  //
-                 7,           // the number that the artist's tool gave it
-                 0x1B,       20 + 48,
-                 stamp,  //
-                 0xA02,      2,
-                 1,          0,
-                 2.0f,  // two keys of one node
-                 -1,         0.0f,
-                 1.0f,       0.0f,
-                 0.0f,       0.0f,  //
-                 0,          2.0f,
-                 0.5f,       1.0f,
-                 0.0f,       0.0f});
+    // clang-format off
+    return Pack(0xA04, 4 + 12 + 4 + 12 + 20 + 48, 0x37002,
+                1,
+                0xA05, 4 + 12 + 20 + 48, 0x05537002,
+                7,  // the number that the artist's tool gave it
+                0x1B, 20 + 48, 0x37002,
+                0xA02, 2, 1, 0, 2.0f,  // two keys of one node
+                -1, 0.0f, 1.0f, 0.0f, 0.0f, 0.0f,
+                0, 2.0f, 0.5f, 1.0f, 0.0f, 0.0f);
+    // clang-format on
 }
 
 TEST_F(EffectClumpFormat, EachObjectHasItsChunk) {
@@ -137,10 +127,10 @@ TEST_F(EffectClumpFormat, EachObjectHasItsChunk) {
         uint32_t type;
         Bytes payload;
     } chunks[] = {
-        {0xA01, Pack({1, 0x00010002, 1})},
-        {0xA03, Pack({1})},
-        {0xA06, Pack({1, 0x00010003})},  // taken over from the material
-        {0xA0B, Pack({2, 1.0f, 2.0f, 3.0f})},
+        {0xA01, Pack(1, 0x00010002, 1)},
+        {0xA03, Pack(1)},
+        {0xA06, Pack(1, 0x00010003)},  // taken over from the material
+        {0xA0B, Pack(2, 1.0f, 2.0f, 3.0f)},
     };
     for (const auto& [type, payload] : chunks) {
         const uint8_t* found = FindPayload(bytes, type, payload.size());
@@ -148,7 +138,7 @@ TEST_F(EffectClumpFormat, EachObjectHasItsChunk) {
         EXPECT_EQ(Bytes(found, found + payload.size()), payload) << std::hex << type;
     }
 
-    const Bytes unknownMode = Pack({7});
+    const Bytes unknownMode = Pack(7);
     std::copy(unknownMode.begin(), unknownMode.end(), FindPayload(bytes, 0xA0B, 16));
     RpClump* clump = ReadFrom(bytes, RpClumpStreamRead);
     ASSERT_TRUE(clump);
@@ -183,7 +173,7 @@ TEST_F(EffectClumpFormat, DictionariesComeBackAsTheyWere) {
 
     // Materials that are read now play it.
     Bytes model = Model();
-    const Bytes first = Pack({0});
+    const Bytes first = Pack(0);
     std::copy(first.begin(), first.end(), FindPayload(model, 0xA01, 12) + 8);
     RtDictSchemaSetCurrentDict(BravelT1DictionaryGetSchema(), dictionary);
     RpClump* clump = ReadFrom(model, RpClumpStreamRead);
@@ -226,7 +216,7 @@ TEST_F(EffectClumpFormat, ColoursBlendBetweenTheirKeys) {
 TEST_F(EffectClumpFormat, DamageIsNoticedOrHarmless) {
     Bytes model = Model();
     Damage(model, RpClumpStreamRead, RpClumpDestroy);
-    const Bytes shorter = Pack({8});
+    const Bytes shorter = Pack(8);
     std::copy(shorter.begin(), shorter.end(), FindPayload(model, 0xA01, 12) - 8);
     EXPECT_EQ(ReadFrom(model, RpClumpStreamRead), nullptr);
     Damage(Dictionary(), BravelT1DictionaryStreamRead, RtDictDestroy);

@@ -1,10 +1,13 @@
 // How transparent surfaces meet the picture.
 #include "game/System/Graphics/BravelT1AlphaOp.h"
+#include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Clump.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/rw/RpClump.h"
+#include "platform/rw/RpHAnim.h"
+#include "platform/rw/RpSkin.h"
 #include "tests/platform/SceneFixture.h"
 
 namespace {
@@ -102,6 +105,41 @@ TEST_F(EffectPictureTest, AFadedModelHidesWhatIsInside) {
     EXPECT_GT(mixed.r, Mix(green, kSkyPixel, 128 / 255.0).r + 20);
     while (!clump->atomics.empty()) RpClumpRemoveAtomic(clump, clump->atomics.back());
     RpClumpDestroy(clump);
+}
+
+// Two bones from left to right, before a wall that hangs on them.
+TEST_F(EffectPictureTest, DevelopersSeeBonesAndBounds) {
+    RpAtomic* wall = Show(WallMesh(2), {0, 0, 200, 255});
+    BravelT1AtomicCheck(wall);
+    const RwInt32 flags[] = {0, 0}, ids[] = {0, 1};
+    RpHAnimHierarchy* bones = RpHAnimHierarchyCreate(2, flags, ids, 0, sizeof(RpHAnimInterpFrame));
+    bones->matrixArray[0].pos = {-1, 0, 9};
+    bones->matrixArray[1].pos = {1, 0.01f, 9};
+    ASSERT_TRUE(RpSkinGeometrySetSkin(wall->geometry, {std::vector<RwMatrix>(2), {{}, {}, {}, {}}, {4, {1}}}));
+    RpSkinAtomicSetHAnimHierarchy(wall, bones);
+    const auto count = [](const RwRGBA& color) {
+        std::vector<uint8_t> column(480 * 3);
+        gx::readPixels({320, 0, 1, 480}, column.data());
+        int pixels = 0;
+        for (size_t i = 0; i < column.size(); i += 3) {
+            pixels += column[i] == color.red && column[i + 1] == color.green && column[i + 2] == color.blue;
+        }
+        return pixels;
+    };
+    const RwRGBA white{255, 255, 255, 255};
+    DrawEffects();
+    EXPECT_EQ(count(white), 0);
+    RenderHierarchyDebuging = RenderHierarchyDebugingNoMesh = true;
+    DrawEffects();
+    EXPECT_EQ(count(white), 1);
+    EXPECT_EQ(count(kSky), 479);
+    RenderHierarchyDebuging = RenderHierarchyDebugingNoMesh = false;
+    RenderAtomicWorldBoundSpheres = true;
+    DrawEffects();
+    EXPECT_GT(count({255, 0, 0, 255}), 100);  // a circle from its edge
+    RenderAtomicWorldBoundSpheres = false;
+    RpSkinAtomicSetHAnimHierarchy(wall, nullptr);
+    RpHAnimHierarchyDestroy(bones);
 }
 
 }  // namespace

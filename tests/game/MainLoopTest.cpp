@@ -189,7 +189,7 @@ TEST_F(MainLoopServices, OpenInOrderAndCloseInReverse) {
         "physics",           "persistent data", "debug menu",     "global streams", "texts",
         "progress tracking", "remotes",
     };
-    constexpr std::string_view kStay[] = {"zones", "persistent data", "global streams", "texts"};
+    constexpr std::string_view kStay[] = {"persistent data", "global streams", "texts"};
     static std::string opened, closed;
     opened = closed = "";
     SetDbgScreenHook([](const char* text) {

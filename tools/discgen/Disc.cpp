@@ -47,27 +47,37 @@ private:
         static constexpr struct {
             const char* name;
             Kind kind;
-        } kKinds[] = {{"streams", &Maker::AddStreams},
-                      {"files", &Maker::AddFiles},
-                      {"strings", &Maker::AddStrings},
-                      {"palettes", &Maker::AddPalettes},
-                      {"screens", &Maker::AddScreens}};
+        } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
+                      {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
+                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
         line.Fail("the disc has no \"" + line.Head() + "\"");
     }
 
-    void AddStreams(const std::string& folder, std::vector<Entry>& entries) {
+    void AddResident(const std::string& folder, std::vector<Entry>& entries) {
+        std::set<std::string> resident;
         for (const std::string& file : m_sources.List(folder, ".ent")) {
-            EntityStream stream(StemOf(file), m_schema, m_palette, m_assets);
-            m_sources.Try([&] {
-                for (const Statement& statement : m_sources.Parse(file)) {
-                    m_sources.Try([&] { stream.Add(statement); });
-                }
-            });
-            entries.push_back({StemOf(file), stream.Write(), {file, 1}});
+            resident.merge(std::set(AddStream(file, entries)));
         }
+        m_resident = std::move(resident);
+    }
+
+    void AddStreams(const std::string& folder, std::vector<Entry>& entries) {
+        for (const std::string& file : m_sources.List(folder, ".ent")) AddStream(file, entries);
+    }
+
+    // Returns what it embeds.
+    std::set<std::string> AddStream(const std::string& file, std::vector<Entry>& entries) {
+        EntityStream stream(StemOf(file), m_schema, m_palette, m_assets, m_resident);
+        m_sources.Try([&] {
+            for (const Statement& statement : m_sources.Parse(file)) {
+                m_sources.Try([&] { stream.Add(statement); });
+            }
+        });
+        entries.push_back({StemOf(file), stream.Write(), {file, 1}});
+        return stream.GetEmbedded();
     }
 
     void AddFiles(const std::string& folder, std::vector<Entry>& entries) {
@@ -110,6 +120,7 @@ private:
     Palette m_palette;
     Schema m_schema;
     Assets m_assets;
+    std::set<std::string> m_resident;  // resources that are there before any zone
 };
 
 void WriteArchive(const std::string& name, const std::vector<Entry>& entries, Sources& sources, Disc& disc) {

@@ -3,7 +3,8 @@
 // "disc.txt" says what lies where:
 //
 //     archive sh.arc {
-//         streams global zones     a stream for each ".ent" file of these folders
+//         resident global          a stream for each ".ent" file; what they hold is there for all others
+//         streams zones            the same, each for itself
 //         files data               the files of these folders as they are
 //         strings text             a string table for each language
 //         palettes saves           a ".tpl" for each ".tex" file

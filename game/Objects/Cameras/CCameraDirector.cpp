@@ -1,11 +1,14 @@
 #include "game/Objects/Cameras/CCameraDirector.h"
 
+#include "game/Objects/Cameras/CBaseCamera.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/FileSystem/GCNDVD.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/sc.h"
 #include "platform/rw/RwCamera.h"
+#include "platform/rw/RwFrame.h"
 
 namespace Camera {
 
@@ -20,17 +23,27 @@ void CCameraDirector::Release() {
 
 CCameraDirector* CCameraDirector::Instance() { return s_instance; }
 
-CCameraDirector::CCameraDirector() : mWideScreenMode(SCGetAspectRatio() == 1) { LinkMsg(RWS::iMsgDoRender); }
+CCameraDirector::CCameraDirector() : mWideScreenMode(SCGetAspectRatio() == 1) {
+    LinkMsg(RWS::iMsgDoRender);
+    RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
+    RWS::DebugMenu::Add("Lock sector PVS", mLockSectorPVS, system);
+    RWS::DebugMenu::Add("Collision / Raycast Test", mCollRayTest, system);
+}
 
-CCameraDirector::~CCameraDirector() = default;
+CCameraDirector::~CCameraDirector() { RWS::DebugMenu::RemoveBoundTo(this, sizeof *this); }
 
 void CCameraDirector::HandleEvents(RWS::CMsg& msg) {
     if (msg == RWS::iMsgDoRender) Render(*static_cast<RWS::MainLoop::sUpdateData*>(msg.pData));
 }
 
-// The one camera stands still.
 void CCameraDirector::UpdateCurrentCameras() {
-    if (RwCamera* camera = RWS::MainLoop::GetUpdateData()->Camera) SetFieldOfView(0.5f, mWideScreenMode, 0, camera);
+    constexpr float kNarrow = 0.5f;  // without a camera there is little to see
+    RwCamera* main = RWS::MainLoop::GetUpdateData()->Camera;
+    if (!main) return;
+    CBaseCamera* selected = GetSelectedCamera();
+    if (selected) RwFrameTransform(RwCameraGetFrame(main), selected->GetMatrix(), rwCOMBINEREPLACE);
+    const float window = selected ? selected->GetViewWindow() : 0;
+    SetFieldOfView(window > 0 ? window : kNarrow, mWideScreenMode, 0, main);
 }
 
 void CCameraDirector::Render(RWS::MainLoop::sUpdateData& frame) {

@@ -19,6 +19,8 @@ static_assert(kNumLODs == kRpMaxLODLevels);
 // Surroundings show as strongly as the texture's alpha says. A material that lost its surroundings is left plain, so
 // that somebody notices.
 static RpMaterial* PrepareMaterial(RpMaterial* material, void*) {
+    RpMultiTexture* effect = RpMaterialGetMultiTexture(material);
+    if (effect && effect->IsRefraction()) effect->preCallBack = g_refractionPreCallBack;
     if (RpMatFXMaterialGetEffects(material) != rpMATFXEFFECTENVMAP) return material;
     RpMatFXMaterialSetEnvMapFrameBufferAlpha(material, true);
     RpMatFXMaterialSetEnvMapCoefficient(material, 1);

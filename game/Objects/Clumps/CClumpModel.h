@@ -10,10 +10,14 @@
 #include <vector>
 
 #include "game/Objects/Clumps/ClumpUtils.h"
+#include "platform/rw/RpMultiTexture.h"
 
 class CZone;
 
 namespace ClumpBehaviour {
+
+// Shows refracting materials what is behind them. The water's owner sets it when it comes up, before there are models.
+inline RpMTPreCallBack g_refractionPreCallBack = nullptr;
 
 // How the data wants a model to be shown.
 struct SClumpSettings {

@@ -1,25 +1,247 @@
 #include "game/Objects/Zone/CZoneManager.h"
 
+#include <algorithm>
+
+#include "game/Controllers/InputSwitches.h"
+#include "game/LoadSave/Neighbours.h"
+#include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Zone/CZone.h"
+#include "game/Objects/Zone/ZoneMsg.h"
+#include "game/Objects/Zone/ZoneRender.h"
+#include "game/PersistantData/SaveDataValue.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/CAttributeHandler.h"
+#include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpWorld.h"
+#include "game/System/Core/DebugChannels.h"
+#include "game/System/DebugMenu/DebugMenu.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/System/toolkits/math/MathUtils.h"
+#include "game/UI/Hud/Manager.h"
+#include "game/UI/UIScreenManager.h"
+#include "game/misc/TextUtils.h"
 
 CZoneManager* CZoneManager::sZoneManager = nullptr;
 
+const CZoneManager::sTransitionData CZoneManager::sDefaultTransitionIn{TransistionMode_In};
+const CZoneManager::sTransitionData CZoneManager::sDefaultTransitionOut{TransistionMode_Out};
+
+const RWS::Attribute<CZoneManager> CZoneManager::kAttributes[] = {
+    {RWS::iMsgRenderScene, &CZoneManager::RenderScene},
+    {RWS::iMsgFrameEnd, &CZoneManager::HandleCommands},
+    {RWS::OnRegisterDeleteEntity, &CZoneManager::EntityLeaves},
+};
+
 void CZoneManager::Init() {
-    static CZoneManager manager;
-    sZoneManager = &manager;
-    RWS::AssetTracker::SetZoneHook([] { return sZoneManager->mActiveZone; });
+    sZoneManager = new CZoneManager;
+    RWS::AssetTracker::SetZoneHook([] {
+        CZone* hint = sZoneManager->mZoneHint;
+        return hint ? hint : sZoneManager->mActiveZone;
+    });
+    if constexpr (kDeveloper) ZoneRender::AddDebugEntries();
+    gNeighbours.GetZoneName = [](const CZone* zone) { return zone->GetName(); };
+    gNeighbours.GetActiveLevelName = [] {
+        const char* name = sZoneManager->GetActiveLevelName();
+        return name ? name : "";
+    };
 }
 
-void CZoneManager::Add(RpClump* clump, CZone* zone) {
-    if (!zone) zone = mZoneHint;
-    RWS_ASSERT(zone, "Cannot add a clump as there is no active zone.");
-    if (zone && zone->GetWorld()) RpWorldAddClump(zone->GetWorld(), clump);
+void CZoneManager::Release() {
+    RWS::AssetTracker::SetZoneHook(nullptr);
+    delete sZoneManager;
+    sZoneManager = nullptr;
 }
 
-void CZoneManager::Remove(RpClump* clump) {
-    if (RpWorld* world = RpClumpGetWorld(clump)) RpWorldRemoveClump(world, clump);
+CZoneManager::CZoneManager() {
+    ZoneMsg::Register();
+    for (const auto* id : {&RWS::iMsgRenderScene, &RWS::iMsgFrameEnd, &RWS::OnRegisterDeleteEntity}) LinkMsg(*id);
+}
+
+CZoneManager::~CZoneManager() {
+    ClearPreLoadData();
+    ZoneMsg::UnRegister();
+}
+
+void CZoneManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+void CZoneManager::EntityLeaves(RWS::CMsg& msg) {
+    const auto* entity = static_cast<RWS::CAttributeHandler*>(msg.pData);
+    if (entity && entity->GetZone()) entity->GetZone()->RemoveSpawn(entity->GetAssetList());
+}
+
+const CZoneCmd* CZoneManager::Activate(const char* name, const char* filter, const sTransitionData* transitionIn,
+                                       const sTransitionData* transitionOut, const sLoadingScreenData* loadingScreen) {
+    DBG_SECTION(DCS_ZONE, "\n**ZONE ACTIVATE: Name=%s, Filter=%s\n\n", name ? name : "", filter ? filter : "");
+    const char* screen = loadingScreen ? loadingScreen->mScreenName : nullptr;
+    if (!RWS::Utils::SafeStrCmp(name, mNextZoneName.Get())) ClearPreLoadData();
+    ForgetTransitions();
+    RWS::SendMsg("MsgStopAllRumble");
+    HUD::Manager* hud = HUD::Manager::GetInst();
+    RWS_ASSERT(hud, "HUD Manager not initialised");
+    // The second part of a long load goes on under the screen of the first.
+    if (hud && screen && !UTILS::StringsEqual(screen, "Loading_Screen_Second")) hud->StartLoadingScreen(screen, 2);
+    const auto isActivation = [&](const CZoneCmd& cmd) { return cmd.Equals(CZoneCmd::ZoneCmd_Activate, name); };
+    if (std::ranges::any_of(mCmdQueue, isActivation)) return nullptr;
+
+    Fade(transitionOut);
+    AddCmd(CZoneCmd::ZoneCmd_WaitForAudioEnd);
+    AddCmdBehindActivation(CZoneCmd::ZoneCmd_DumpSpawns);
+    AddCmdBehindActivation(CZoneCmd::ZoneCmd_Dump);
+    const CZoneCmd* activation = nullptr;
+    if (name) {
+        LoadZone(name, filter);
+        activation = &AddCmd(CZoneCmd::ZoneCmd_Activate, name, filter);
+    }
+    AddCmdBehindActivation(CZoneCmd::ZoneCmd_Purge);
+    if (screen) AddCmdDupe(CZoneCmd::ZoneCmd_FadeOut, nullptr, nullptr, TransistionType_SyncFade, 1);
+    Fade(transitionIn);
+    RWS::DebugMenu::ClearWarnings();
+    AddCmd(CZoneCmd::ZoneCmd_StopSyncFX);
+    return activation;
+}
+
+const CZoneCmd* CZoneManager::Activate(int transitionId) {
+    RWS_ASSERT(transitionId >= 0 && transitionId < kNumTransitions, "Invalid transition!");
+    if (transitionId < 0 || transitionId >= kNumTransitions) return nullptr;
+    const sZoneTransitionData slot = mZoneTransitions[transitionId];  // which Activate empties
+    return Activate(slot.mName, slot.mFilter, slot.mTransitionIn, slot.mTransitionOut, slot.mLoadingScreen);
+}
+
+void CZoneManager::Quit() {
+    ForgetTransitions();
+    ClearPreLoadData();
+    RWS::SendMsg("MsgStopAllRumble");
+    AddCmd(CZoneCmd::ZoneCmd_WaitForAudioEnd);
+    AddCmd(CZoneCmd::ZoneCmd_Quit, nullptr, nullptr, EScreen_Main);
+}
+
+void CZoneManager::Dump(bool purge, bool destroyPlayers) {
+    AddCmd(CZoneCmd::ZoneCmd_DumpSpawns);
+    AddCmd(CZoneCmd::ZoneCmd_Dump);
+    if (destroyPlayers) AddCmd(CZoneCmd::ZoneCmd_DestroyPlayers);
+    if (purge) AddCmd(CZoneCmd::ZoneCmd_Purge, "DumpPurge");
+}
+
+void CZoneManager::ForceDump() {
+    CZoneCmd cmd{CZoneCmd::ZoneCmd_Dump};
+    mSkipFadeCheck = true;
+    CmdDump(cmd);
+    CmdPurge(cmd);
+    mSkipFadeCheck = false;
+}
+
+void CZoneManager::SetFMV(const char* movie) { AddCmd(CZoneCmd::ZoneCmd_FMV, movie); }
+
+void CZoneManager::LoadZone(const char* name, const char* filter) {
+    AddCmd(CZoneCmd::ZoneCmd_LoadTxd, name);
+    AddCmd(CZoneCmd::ZoneCmd_LoadZone, name, filter);
+}
+
+void CZoneManager::Fade(const sTransitionData* fade) {
+    if (!fade) return;
+    const bool out = fade->mMode == TransistionMode_Out;
+    AddCmdDupe(out ? CZoneCmd::ZoneCmd_FadeOut : CZoneCmd::ZoneCmd_FadeIn, nullptr, nullptr, fade->mType,
+               TruncToInt(fade->mTime));
+}
+
+CZoneCmd& CZoneManager::AddCmd(CZoneCmd::ZoneCmd cmd, const char* name, const char* filter, int param0, int param1) {
+    const OptionalText text(name);
+    const auto equal = std::ranges::find_if(mCmdQueue, [&](const CZoneCmd& other) { return other.Equals(cmd, text); });
+    if (equal != mCmdQueue.end()) return *equal;
+    AddCmdDupe(cmd, name, filter, param0, param1);
+    return mCmdQueue.back();
+}
+
+void CZoneManager::AddCmdDupe(CZoneCmd::ZoneCmd cmd, const char* name, const char* filter, int param0, int param1) {
+    mCmdQueue.push_back({cmd, name, filter, {param0, param1}});
+    InputDevices::EnableInput(false);
+}
+
+// One that stands before an activation doesn't do for what that brings.
+void CZoneManager::AddCmdBehindActivation(CZoneCmd::ZoneCmd cmd) {
+    for (auto other = mCmdQueue.rbegin(); other != mCmdQueue.rend(); ++other) {
+        if (other->mCmd == cmd) return;
+        if (other->mCmd == CZoneCmd::ZoneCmd_Activate) break;
+    }
+    AddCmdDupe(cmd);
+}
+
+void CZoneManager::HandleCommands() {
+    if (mCmdQueue.empty()) return;
+    while (!mCmdQueue.empty()) {
+        CZoneCmd& cmd = mCmdQueue.front();
+        const Step step = kSteps[cmd.mCmd];
+        if (!(this->*step)(cmd)) return;
+        mCmdQueue.pop_front();
+    }
+    InputDevices::EnableInput(true);
+    if (mScreenWanted != kNone) ShowFrontEnd(std::exchange(mScreenWanted, kNone));
+}
+
+void CZoneManager::ShowFrontEnd(int screen) {
+    if (UIScreenManager* screens = UIScreenManager::GetInstance()) {
+        screens->TriggerNewScreen(static_cast<EScreen>(screen), false);
+    } else if (BootMenu::CBootMenuManager* menu = BootMenu::CBootMenuManager::GetInstance()) {
+        menu->SetActive(true);
+    }
+}
+
+void CZoneManager::Respawn() {
+    Characters::sPlayerInfo info;
+    RWS::SendMsg("GetPlayer", &info);
+    const auto [name, filter] = info.pPlayer ? gNeighbours.GetZoneInfo(info.pPlayer) : Neighbours::ZoneInfo{};
+    RWS_ASSERT(name, "Player Not Found");
+    if (name) Activate(name, filter, nullptr, &sDefaultTransitionOut);
+}
+
+void CZoneManager::RestartCurrentZone() {
+    static constexpr char kContainer[] = "Zone Manager", kKey[] = "DidFirstRestart";
+    if (!mActiveZone) return;
+    SPlayerRestartData* restart = mActiveZone->GetPlayerRespawnData();
+    RWS::SendMsg(ZoneMsg::ZoneRestart, restart);
+    bool before = false;
+    if (Settings::GetSaveDataValue(kContainer, kKey, before, PersistantData::ESDG_Full)) return;
+    Settings::SetSaveDataValue(kContainer, kKey, true, PersistantData::ESDG_Full);
+    RWS::SendMsg(ZoneMsg::DURNHOLT_FIRST_DEATH, restart);
+}
+
+void CZoneManager::SetCharactersForArcade(int player1, int player2) {
+    mPlayer1 = player1;
+    mPlayer2 = player2;
+}
+
+void CZoneManager::SetActiveZone(CZone* zone) {
+    RWS_ASSERT(!zone || !mActiveZone, "We support only one active zone!");
+    if (mActiveZone) mPrevZoneName = mActiveZone->GetName();
+    mActiveZone = zone;
+}
+
+const BootMenu::CBootEntity* CZoneManager::GetRegistry() {
+    const BootMenu::CBootMenuManager* menu = BootMenu::CBootMenuManager::GetInstance();
+    return menu ? menu->GetRootEntity() : nullptr;
+}
+
+const char* CZoneManager::FindLevel(const char* zoneName) {
+    const BootMenu::CBootEntity* registry = GetRegistry();
+    const BootMenu::CBootEntity* zone = registry ? registry->FindByName(zoneName) : nullptr;
+    return zone ? zone->GetParent()->GetEntityName() : nullptr;
+}
+
+const char* CZoneManager::GetActiveLevelName() const {
+    return mActiveZone ? FindLevel(mActiveZone->GetName()) : nullptr;
+}
+
+const char* CZoneManager::GetEntityParentName(const char* entityName) const {
+    return mActiveZone ? FindLevel(entityName) : nullptr;
+}
+
+// Switching on takes effect behind the next picture but one: the first pictures of a zone are still being set up.
+void CZoneManager::SetRenderZone(bool render) {
+    mPendingRenderZone = render;
+    if (render) {
+        mPendingRenderZoneDelay = 1;
+    } else {
+        mRenderZone = false;
+    }
 }

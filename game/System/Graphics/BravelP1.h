@@ -5,4 +5,3 @@ struct RpAtomic;
 
 inline void BravelP1AtomicRender(RpAtomic*) {}
 inline float BravelP1AtomicGetDepthBias(const RpAtomic*) { return 0; }
-inline void ParticleX_RenderDying() {}  // those whose effect has ended

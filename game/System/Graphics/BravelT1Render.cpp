@@ -5,13 +5,16 @@
 #include <vector>
 
 #include "game/Objects/Effects/Trail.h"
+#include "game/System/Core/Build.h"
 #include "game/System/Graphics/BravelP1.h"
 #include "game/System/Graphics/BravelT1AlphaOp.h"
 #include "game/System/Graphics/BravelT1Animation.h"
+#include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/Distortion/cDistortion.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "game/System/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "game/System/Graphics/ICustomRenderer.h"
+#include "game/System/Graphics/ParticleX.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwCamera.h"
@@ -119,6 +122,7 @@ void Forget(RpAtomic* atomic) {
 }  // namespace
 
 bool BravelT1RenderAttach() {
+    if constexpr (kDeveloper) BravelT1AddDebugEntries();
     BravelT1AtomicSetRenderCallBacks({BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB, BravelT1ZWriteRenderCB,
                                       BravelT1NoSortRenderCB, AlphaSortRenderCB, Forget});
     return BravelT1EffectPluginAttach();
@@ -177,6 +181,9 @@ void SortRenderClump(RpClump* clump) {
 
 RpAtomic* BravelT1AtomicRender(RpAtomic* atomic) {
     BravelT1AtomicGetRecord(atomic).Rendered = true;
+    if constexpr (kDeveloper) {
+        if (!BravelT1DrawDebug(atomic)) return atomic;
+    }
     return RpAtomicDefaultRenderCallBack(atomic);
 }
 

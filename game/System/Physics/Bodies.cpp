@@ -91,7 +91,7 @@ CPhysicsRigidBody* CBulletPhysics::AddRigidBody(const btTransform& start, const 
         bulletBody->setActivationState(DISABLE_DEACTIVATION);
     }
     if (dynamic_cast<const WorldMeshShape*>(shape->GetShape())) {
-        bulletBody->setCollisionFlags(bulletBody->getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+        SetCollisionFlag(*bulletBody, btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK, true);
     }
     auto* body = new CPhysicsRigidBody(kMaxRigidBodies, &m_bullet->world, bulletBody, shape, group, mask);
     PutIntoFreeSlot(m_rigidBodies, m_numRigidBodies, body);
@@ -196,6 +196,7 @@ void CBulletPhysics::Free(CPhysicsObject* object) {
         m_bullet->world.removeAction(static_cast<CPhysicsCharacterController*>(object)->GetBulletCharacter());
     }
     delete object;
+    m_bullet->ForgetIfEmpty();
 }
 
 bool CBulletPhysics::RayCast(const RwV3d& start, const RwV3d& end, SRayCastResult& result, int16_t group, int16_t mask,

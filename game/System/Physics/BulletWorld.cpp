@@ -102,4 +102,10 @@ BulletWorld::BulletWorld() {
     gContactAddedCallback = CustomMaterialCombinerCallback;
 }
 
+void BulletWorld::ForgetIfEmpty() {
+    if (world.getNumCollisionObjects() > 0) return;
+    broadphase.resetPool(&dispatcher);  // the order in which pairs are found, and so solved
+    world.stepSimulation(0, 0);         // the part of a step that the last tick has left over
+}
+
 }  // namespace Physics

@@ -14,6 +14,12 @@ inline CPhysicsObject* GetPhysicsObject(const btCollisionObject* object) {
     return static_cast<CPhysicsObject*>(object->getUserPointer());
 }
 
+// Leaves the other flags as they are.
+inline void SetCollisionFlag(btCollisionObject& object, int flag, bool on) {
+    const int flags = object.getCollisionFlags();
+    object.setCollisionFlags(on ? flags | flag : flags & ~flag);
+}
+
 // Asked for each pair that comes near, again and again while it is refused.
 class CustomOverlapFilterCallback : public btOverlapFilterCallback {
 public:
@@ -22,6 +28,9 @@ public:
 
 struct BulletWorld {
     BulletWorld();
+
+    // Nothing is left of what was in an emptied world: a level plays the same, to the bit, whatever came before it.
+    void ForgetIfEmpty();
 
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
-#include "btBulletDynamicsCommon.h"
+#include "game/System/Physics/BulletWorld.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
 #include "game/System/Physics/Convert.h"
 
@@ -33,6 +33,11 @@ CDynamicCharacterController::CDynamicCharacterController(const btTransform& star
     m_rigidBody->setSleepingThresholds(0, 0);
     m_rigidBody->setAngularFactor(0);
     m_rigidBody->setContactProcessingThreshold(kContactThreshold);
+    // Who falls further than its own width in a step would be through the ground before it has touched it.
+    btVector3 min, max;
+    m_shape->GetShape()->getAabb(btTransform::getIdentity(), min, max);
+    m_rigidBody->setCcdMotionThreshold(max.x());
+    m_rigidBody->setCcdSweptSphereRadius(max.x());
     addToWorld();
     m_gravity = m_rigidBody->getGravity();
 }
@@ -60,7 +65,7 @@ void CDynamicCharacterController::setActive(bool active) {
 }
 
 void CDynamicCharacterController::preStep(btCollisionWorld*) {
-    if (m_jumpState != eJumpAnimControl && GetJumpSpeed() <= -kFallingSpeed) m_jumpState = eJumpFalling;
+    if (m_jumpState != eJumpAnimControl && getSpeedOffGround() <= -kFallingSpeed) m_jumpState = eJumpFalling;
 }
 
 void CDynamicCharacterController::playerStep(btCollisionWorld*, btScalar seconds) {
@@ -120,18 +125,22 @@ void CDynamicCharacterController::onHit(CPhysicsObject* other, const btVector3& 
     if (std::abs(normal.y()) < CPhysicsCharacterController::sc_jumpGroundNormalTreshold) return;
     if (localMe.y() >= -getFeetHeight()) return;
     if (other->CanLandOn()) {
-        land();
+        land(other->GetVelocity().y, normal);
     } else {
         pushOff(normal);
     }
 }
 
-void CDynamicCharacterController::land() {
+void CDynamicCharacterController::land(float groundSpeed, const btVector3& normal) {
     if (m_stickToHeight || m_jumpState == eJumpRising || m_jumpState == eJumpAnimControl || m_bSwimming ||
         m_bSwinging) {
         return;
     }
-    setVerticalVelocity(0);
+    // Down a slope and on a lift it goes with the ground; otherwise it would float above it and fall after it by turns.
+    const btVector3 velocity = m_rigidBody->getLinearVelocity();
+    const float slope = (velocity.x() * normal.x() + velocity.z() * normal.z()) / normal.y();
+    m_groundSpeed = std::min(groundSpeed - slope, 0.0f);
+    setVerticalVelocity(m_groundSpeed);
     const bool wasFalling = isFalling();
     m_jumpState = eJumpGrounded;
     if (!wasFalling) return;
@@ -147,7 +156,7 @@ void CDynamicCharacterController::pushOff(const btVector3& normal) {
 
 void CDynamicCharacterController::jump() {
     stickToHeight(false, 0);
-    const float speed = GetJumpSpeed(), gravity = m_rigidBody->getGravity().y();
+    const float speed = getSpeedOffGround(), gravity = m_rigidBody->getGravity().y();
     if (m_maxJumpHeight < SIMD_EPSILON || std::abs(gravity) < SIMD_EPSILON) {
         m_jumpSpeed = 0;
     } else if (const float squared = speed * speed - 2 * gravity * m_maxJumpHeight; squared > 0) {
@@ -199,6 +208,10 @@ btVector3 CDynamicCharacterController::getLinearVelocity() const { return m_rigi
 
 float CDynamicCharacterController::GetJumpSpeed() const { return m_rigidBody->getLinearVelocity().y(); }
 
+float CDynamicCharacterController::getSpeedOffGround() const {
+    return onGround() ? GetJumpSpeed() - m_groundSpeed : GetJumpSpeed();
+}
+
 void CDynamicCharacterController::applyCentralForce(const btVector3& force) {
     if (CheckNaNs(force)) m_rigidBody->applyCentralForce(force);
 }
@@ -230,8 +243,7 @@ void CDynamicCharacterController::getAabb(btVector3& min, btVector3& max) const 
 void CDynamicCharacterController::setCDUserPointer(void* pointer) { m_rigidBody->setUserPointer(pointer); }
 
 void CDynamicCharacterController::SetNoContactResponse(bool noResponse) {
-    const int flags = m_rigidBody->getCollisionFlags(), flag = btCollisionObject::CF_NO_CONTACT_RESPONSE;
-    m_rigidBody->setCollisionFlags(noResponse ? flags | flag : flags & ~flag);
+    SetCollisionFlag(*m_rigidBody, btCollisionObject::CF_NO_CONTACT_RESPONSE, noResponse);
 }
 
 void CDynamicCharacterController::debugDraw(btIDebugDraw* drawer) {

@@ -19,6 +19,7 @@ public:
 
     void preStep(btCollisionWorld* world) override;
     void playerStep(btCollisionWorld* world, btScalar seconds) override;
+    void postStep() override { m_groundSpeed = 0; }  // until the reports say what it still stands on
     void debugDraw(btIDebugDraw* drawer) override;
 
     void setWalkDirection(const btVector3& velocity) override { m_walkDirection = velocity; }
@@ -59,7 +60,8 @@ private:
     void addToWorld();
     void setVerticalVelocity(float speed);
     btVector3 standStill(const btVector3& velocity, btScalar seconds);
-    void land();
+    float getSpeedOffGround() const;  // upwards
+    void land(float groundSpeed, const btVector3& normal);
     void pushOff(const btVector3& normal);
 
     btVector3 m_walkDirection{0, 0, 1};  // in the character's frame
@@ -72,6 +74,7 @@ private:
     float m_fullPhysicsControlDuration = 0;      // seconds left in which only the physics moves the body
     float m_restFullPhysicsControlDuration = 0;  // the same, while the character doesn't walk
     float m_stickHeight = 0;
+    float m_groundSpeed = 0;  // upwards, of what it stands on: never above 0
     bool m_lastRestPositionSaved = true;
     bool m_stickToHeight = false;
     bool m_bSwimming = false;

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "btBulletDynamicsCommon.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Physics/BulletWorld.h"
 #include "game/System/Physics/Convert.h"
 #include "platform/rw/RwFrame.h"
 
@@ -12,11 +12,6 @@ namespace Physics {
 namespace {
 
 constexpr float kMatrixError = 0.01f;  // more than this is no rotation
-
-void SetCollisionFlag(btRigidBody& body, int flag, bool on) {
-    const int flags = body.getCollisionFlags();
-    body.setCollisionFlags(on ? flags | flag : flags & ~flag);
-}
 
 // Shapes divide by their old scale when they get a new one.
 float WithoutZero(float scale) { return std::abs(scale) < 1e-4f ? std::copysign(1e-4f, scale) : scale; }

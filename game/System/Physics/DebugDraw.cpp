@@ -42,6 +42,7 @@ void DrawObjects(BulletWorld& bullet) {
         const btCollisionObject& object = *objects[i];
         if (object.getCollisionShape()->getShapeType() == TRIANGLE_MESH_SHAPE_PROXYTYPE && !g_drawTriangleMesh)
             continue;
+        bullet.drawer.drawTransform(object.getWorldTransform(), 1);
         bullet.world.debugDrawObject(object.getWorldTransform(), object.getCollisionShape(), ColorOf(object));
     }
 }

@@ -1,5 +1,7 @@
 #include "game/System/Types/EngineLight.h"
 
+#include <utility>
+
 #include "game/QuorveFrameWork/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/RpLight.h"
@@ -22,4 +24,10 @@ void Light::HandleSystemCommands(RpLight* light, const RWS::CAttributePacket& pa
             RWS::CSystemCommands::UpdateFrame(frame, *command);
         }
     }
+}
+
+Light::CSmartPtr& Light::CSmartPtr::operator=(RpLight* light) {
+    RpLight* before = std::exchange(m_light, light);
+    if (before && before != light) Destroy(before);
+    return *this;
 }

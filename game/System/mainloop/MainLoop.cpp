@@ -1,5 +1,6 @@
 #include "game/System/mainloop/MainLoop.h"
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CEventHandler.h"
@@ -31,6 +32,7 @@ void Open() {
 }
 
 void Close() {
+    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
     AssetTracker::Purge(true);
     CResourceManager::Purge();
     for (; s_opened > 0; --s_opened) {

@@ -76,7 +76,7 @@ constexpr Service kServices[] = {
     {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
     {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},
-    {"zones", CZoneManager::Init, nullptr},
+    {"zones", CZoneManager::Init, CZoneManager::Release},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},

@@ -1,11 +1,15 @@
 #include "game/UI/Hud/LaunchZone.h"
 
-#include "game/System/Core/Debug.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/System/Audio/Manager.h"
 
 namespace HUD {
 
-void LaunchZone(const char* zoneName, const char*, int) {
-    RWS_WARNING("The zone \"" << zoneName << "\" can't be entered yet");
+void LaunchZone(const char* zoneName, const char* filter, int) {
+    if (auto* audio = Audio::Manager::Instance()) audio->DisableSfx();
+    if (filter && !*filter) filter = nullptr;  // the zone's own
+    CZoneManager::GetInstance()->Activate(zoneName, filter, &CZoneManager::sDefaultTransitionIn,
+                                          &CZoneManager::sDefaultTransitionOut);
 }
 
 }  // namespace HUD

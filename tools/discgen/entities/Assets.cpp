@@ -1,5 +1,7 @@
 #include "tools/discgen/entities/Assets.h"
 
+#include <algorithm>
+
 #include "platform/rw/RwTexture.h"
 #include "tools/discgen/paint/FontMaker.h"
 #include "tools/discgen/paint/Painter.h"
@@ -10,6 +12,20 @@ namespace discgen {
 
 static const char kAlphabet[] = "peg";  // that pictures are written with
 
+Assets::Assets(Sources& sources, const Palette& palette)
+    : m_sources(sources), m_palette(palette), m_shapes(sources, palette) {
+    for (const std::string& file : sources.List("textures", ".tex")) {
+        sources.Try([&] {
+            for (const Statement& statement : sources.Parse(file)) {
+                const std::string& name = Words(statement).Text("a name");
+                if (!m_dictionaries.emplace(name, StemOf(file) + ".txd").second) {
+                    sources.Try([&] { statement.Fail("there is a texture \"" + name + "\" already"); });
+                }
+            }
+        });
+    }
+}
+
 const Asset& Assets::Find(const std::string& name, const Statement& user) {
     const auto known = m_assets.find(name);
     if (known != m_assets.end()) return known->second;
@@ -17,7 +33,21 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
     if (name.ends_with(".txd") && m_sources.Has(textures)) {
         return m_assets[name] = {"rwID_TEXDICTIONARY", WriteDictionary(ReadTextures(textures)), {}};
     }
+    ShapeResource shape;
+    if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);
     user.Fail("there is no source for \"" + name + "\"");
+}
+
+const Asset& Assets::AddShape(const std::string& name, const ShapeResource& shape, const Statement& user) {
+    Asset asset{shape.type, shape.data, {}};
+    for (const std::string& texture : shape.textures) {
+        const auto dictionary = m_dictionaries.find(texture);
+        if (dictionary == m_dictionaries.end()) user.Fail(name + " wants the texture \"" + texture + "\"");
+        if (std::ranges::find(asset.before, dictionary->second) == asset.before.end()) {
+            asset.before.push_back(dictionary->second);
+        }
+    }
+    return m_assets[name] = std::move(asset);
 }
 
 const Letters& Assets::FindLetters(const std::string& alphabet) {

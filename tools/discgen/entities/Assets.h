@@ -1,6 +1,7 @@
 // Everything that streams embed: resources by the name that the game knows them by.
 //
-// The ending says what a resource is and where it comes from: "Forest.txd" is "textures/Forest.tex".
+// The ending says what a resource is and where it comes from: "Forest.txd" is "textures/Forest.tex", models and worlds
+// are shapes (ShapeLibrary.h). What a resource needs comes before it.
 #pragma once
 
 #include <cstdint>
@@ -10,6 +11,7 @@
 
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Textures.h"
+#include "tools/discgen/shapes/ShapeLibrary.h"
 
 namespace discgen {
 
@@ -24,7 +26,7 @@ struct Asset {
 
 class Assets {
 public:
-    Assets(const Sources& sources, const Palette& palette) : m_sources(sources), m_palette(palette) {}
+    Assets(Sources& sources, const Palette& palette);
 
     const Asset& Find(const std::string& name, const Statement& user);
 
@@ -35,9 +37,12 @@ public:
 
 private:
     Texture ReadTexture(const Statement& statement);
+    const Asset& AddShape(const std::string& name, const ShapeResource& shape, const Statement& user);
 
     const Sources& m_sources;
     const Palette& m_palette;
+    ShapeLibrary m_shapes;
+    std::map<std::string, std::string> m_dictionaries;  // of each texture
     std::map<std::string, Letters> m_alphabets;
     std::map<std::string, Asset> m_assets;
 };

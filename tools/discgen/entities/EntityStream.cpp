@@ -46,7 +46,13 @@ void EntityStream::AddEntity(const Statement& statement) {
     CheckOrder(schemaClass, statement);
 
     assets::PacketWriter packet(schemaClass.name, assets::NameGUID(m_name + "/" + name));
-    if (!words.IsFinished()) packet.Place(TakePlacement(words));
+    if (!words.IsFinished()) {
+        Placement placement;
+        while (placement.Take(words)) {
+        }
+        words.End();
+        packet.Place(placement.GetMatrix());
+    }
     std::set<std::string> types;
     for (const Statement& line : statement.block) {
         if (line.Head() == "attach") Attach(line, packet, types);

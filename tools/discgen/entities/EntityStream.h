@@ -24,11 +24,18 @@ class Words;
 class EntityStream {
 public:
     // The name takes part in the identifiers of entities, which saved games know them by.
-    EntityStream(std::string name, const Schema& schema, const Palette& palette, Assets& assets)
-        : m_name(std::move(name)), m_schema(schema), m_palette(palette), m_assets(assets) {}
+    // What is resident already isn't embedded again.
+    EntityStream(std::string name, const Schema& schema, const Palette& palette, Assets& assets,
+                 std::set<std::string> resident)
+        : m_name(std::move(name)),
+          m_schema(schema),
+          m_palette(palette),
+          m_assets(assets),
+          m_embedded(std::move(resident)) {}
 
     void Add(const Statement& statement);
     const std::vector<uint8_t>& Write() const { return m_writer.Write(); }
+    const std::set<std::string>& GetEmbedded() const { return m_embedded; }
 
 private:
     void Embed(const std::string& name, const Statement& user);
@@ -44,8 +51,8 @@ private:
     const Schema& m_schema;
     const Palette& m_palette;
     Assets& m_assets;
-    assets::StreamWriter m_writer;
     std::set<std::string> m_embedded, m_entities, m_classes;
+    assets::StreamWriter m_writer;
 };
 
 }  // namespace discgen

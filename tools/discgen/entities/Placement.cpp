@@ -6,45 +6,45 @@
 
 namespace discgen {
 
-RwMatrix TakePlacement(Words& words) {
+bool Placement::Take(Words& words) {
+    if (words.Takes("at")) {
+        m_position = words.Vector();
+    } else if (words.Takes("turn")) {
+        m_turn = words.Real();
+    } else if (words.Takes("tilt")) {
+        m_tilt = words.Real();
+    } else if (words.Takes("lean")) {
+        m_lean = words.Real();
+    } else if (words.Takes("look")) {
+        m_target = words.Vector();
+        m_looks = true;
+    } else if (words.Takes("scale")) {
+        m_scale.x = m_scale.y = m_scale.z = words.Real();
+        if (words.IsNumber()) {
+            m_scale.y = words.Real();
+            m_scale.z = words.Real();
+        }
+    } else {
+        return false;
+    }
+    return true;
+}
+
+RwMatrix Placement::GetMatrix() const {
     constexpr RwV3d kRight{1, 0, 0}, kUp{0, 1, 0}, kAhead{0, 0, 1};
     constexpr float kDegrees = 57.29578f;
-    RwV3d position, scale{1, 1, 1}, target;
-    float turn = 0, tilt = 0, lean = 0;
-    bool looks = false;
-    while (true) {
-        if (words.Takes("at")) {
-            position = words.Vector();
-        } else if (words.Takes("turn")) {
-            turn = words.Real();
-        } else if (words.Takes("tilt")) {
-            tilt = words.Real();
-        } else if (words.Takes("lean")) {
-            lean = words.Real();
-        } else if (words.Takes("scale")) {
-            scale.x = scale.y = scale.z = words.Real();
-            if (words.IsNumber()) {
-                scale.y = words.Real();
-                scale.z = words.Real();
-            }
-        } else if (words.Takes("look")) {
-            target = words.Vector();
-            looks = true;
-        } else {
-            break;
-        }
-    }
-    if (looks) {
-        const RwV3d way = target - position;
+    float turn = m_turn, tilt = m_tilt;
+    if (m_looks) {
+        const RwV3d way = m_target - m_position;
         turn = std::atan2(way.x, way.z) * kDegrees;
         tilt = std::atan2(way.y, std::hypot(way.x, way.z)) * kDegrees;
     }
     RwMatrix matrix;
-    RwMatrixScale(&matrix, &scale, rwCOMBINEREPLACE);
-    RwMatrixRotate(&matrix, &kAhead, lean, rwCOMBINEPOSTCONCAT);
+    RwMatrixScale(&matrix, &m_scale, rwCOMBINEREPLACE);
+    RwMatrixRotate(&matrix, &kAhead, m_lean, rwCOMBINEPOSTCONCAT);
     RwMatrixRotate(&matrix, &kRight, -tilt, rwCOMBINEPOSTCONCAT);
     RwMatrixRotate(&matrix, &kUp, turn, rwCOMBINEPOSTCONCAT);
-    RwMatrixTranslate(&matrix, &position, rwCOMBINEPOSTCONCAT);
+    RwMatrixTranslate(&matrix, &m_position, rwCOMBINEPOSTCONCAT);
     return matrix;
 }
 

@@ -100,7 +100,9 @@ std::vector<const SchemaAttribute*> Schema::GetAttributes(const SchemaClass& sch
     std::vector<const SchemaAttribute*> attributes;
     for (const SchemaAttribute& attribute : schemaClass.attributes) attributes.push_back(&attribute);
     for (const std::string& base : schemaClass.bases) {
-        const std::vector<const SchemaAttribute*> inherited = GetAttributes(m_classes.at(base));
+        const auto found = m_classes.find(base);
+        if (found == m_classes.end()) continue;  // reported when the schema was read
+        const std::vector<const SchemaAttribute*> inherited = GetAttributes(found->second);
         attributes.insert(attributes.end(), inherited.begin(), inherited.end());
     }
     return attributes;

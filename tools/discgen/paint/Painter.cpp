@@ -5,6 +5,7 @@
 
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Noise.h"
+#include "tools/discgen/shapes/Surface.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Wide.h"
 
@@ -61,7 +62,7 @@ Painter::Command Painter::FindCommand(const std::string& name) {
         {"box", &Painter::Box},     {"ellipse", &Painter::Ellipse},   {"polygon", &Painter::Polygon},
         {"line", &Painter::Line},   {"hills", &Painter::Hills},       {"text", &Painter::Text},
         {"sheet", &Painter::Sheet}, {"repeat", &Painter::Repeat},     {"grain", &Painter::Grain},
-        {"paper", &Painter::Paper},
+        {"paper", &Painter::Paper}, {"chart", &Painter::Chart},       {"strokes", &Painter::Strokes},
     };
     for (const auto& row : kCommands) {
         if (name == row.name) return row.command;
@@ -220,6 +221,30 @@ void Painter::Repeat(Canvas& canvas, const Statement& statement, Words& words) c
     }
 }
 
+// COUNT LENGTH THICKNESS ANGLE SPREAD COLOUR SEED: marks of a brush all over, which go on at the opposite edge
+void Painter::Strokes(Canvas& canvas, const Statement& statement, Words& words) const {
+    constexpr float kDegree = 0.017453293f;
+    const int count = words.Int(1, 5000);
+    const float length = words.Real(), thickness = words.Real(), angle = words.Real(), spread = words.Real();
+    const RwRGBAReal colour = m_palette.Take(words, statement);
+    const int seed = words.Int(0, 9999);
+    const float width = static_cast<float>(canvas.GetWidth()), height = static_cast<float>(canvas.GetHeight());
+    Mask mask(canvas.GetWidth(), canvas.GetHeight());
+    for (int i = 0; i < count; ++i) {
+        const float turn = (angle + spread * (Chance(i, 2, seed) * 2 - 1)) * kDegree;
+        const float reach = length * (0.6f + 0.8f * Chance(i, 3, seed)), x = reach * std::cos(turn);
+        const float y = -reach * std::sin(turn), bend = reach * 0.15f * (Chance(i, 4, seed) * 2 - 1);
+        for (const float left : {-width, 0.0f, width}) {
+            for (const float top : {-height, 0.0f, height}) {
+                const RwV2d from{left + width * Chance(i, 0, seed), top + height * Chance(i, 1, seed)};
+                mask.AddStroke({from, {from.x + x / 2 - bend, from.y + y / 2 + bend}, {from.x + x, from.y + y}},
+                               thickness * (0.7f + 0.6f * Chance(i, 5, seed)));
+            }
+        }
+    }
+    canvas.Paint(mask, colour);
+}
+
 // STRENGTH SEED: the fibres of wood, running down the picture; it repeats
 void Painter::Grain(Canvas& canvas, const Statement&, Words& words) const {
     const float strength = words.Real();
@@ -231,6 +256,15 @@ void Painter::Grain(Canvas& canvas, const Statement&, Words& words) const {
         const float coarse = Noise(across / 4, along, seed + 1, width / 4);
         return strength * (coarse * 0.6f + Noise(across, along * 2, seed + 2, width) * 0.4f);
     });
+}
+
+// wood, paper: fields of all colours of the palette, for the surfaces of shapes
+void Painter::Chart(Canvas& canvas, const Statement&, Words& words) const {
+    const bool wood = words.Takes("wood");
+    if (!wood && !words.Takes("paper")) words.Refuse();
+    const Canvas chart = MakeChart(m_palette, wood);
+    if (chart.GetWidth() != canvas.GetWidth() || chart.GetHeight() != canvas.GetHeight()) words.Refuse();
+    canvas = chart;
 }
 
 // STRENGTH SEED: uneven like hand-made paper; it repeats

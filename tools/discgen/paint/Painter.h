@@ -39,7 +39,9 @@ private:
     void Text(Canvas& canvas, const Statement& statement, Words& words) const;
     void Sheet(Canvas& canvas, const Statement& statement, Words& words) const;
     void Repeat(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Strokes(Canvas& canvas, const Statement& statement, Words& words) const;
     void Grain(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Chart(Canvas& canvas, const Statement& statement, Words& words) const;
     void Paper(Canvas& canvas, const Statement& statement, Words& words) const;
 
     const Palette& m_palette;

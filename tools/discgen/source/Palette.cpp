@@ -1,5 +1,6 @@
 #include "tools/discgen/source/Palette.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "tools/discgen/source/Sources.h"
@@ -14,15 +15,24 @@ Palette Palette::Read(const Sources& sources) {
         const auto part = [&] { return static_cast<float>(words.Int(0, 255)) / 255; };
         const RwRGBAReal colour{part(), part(), part(), 1};
         words.End();
-        if (!palette.m_colours.emplace(name, colour).second) statement.Fail("\"" + name + "\" is there twice");
+        if (std::ranges::find(palette.m_colours, name, &Named::name) != palette.m_colours.end()) {
+            statement.Fail("\"" + name + "\" is there twice");
+        }
+        palette.m_colours.push_back({name, colour});
     }
     return palette;
 }
 
-RwRGBAReal Palette::FindName(const std::string& name, const Statement& user) const {
-    const auto found = m_colours.find(name);
+int Palette::IndexOf(const std::string& name, const Statement& user) const {
+    const auto found = std::ranges::find(m_colours, name, &Named::name);
     if (found == m_colours.end()) user.Fail("the palette has no colour \"" + name + "\"");
-    return found->second;
+    return static_cast<int>(found - m_colours.begin());
+}
+
+std::vector<RwRGBAReal> Palette::GetAll() const {
+    std::vector<RwRGBAReal> colours;
+    for (const Named& named : m_colours) colours.push_back(named.colour);
+    return colours;
 }
 
 // The number of hundredths behind a sign; the text then ends before it.
@@ -41,9 +51,9 @@ RwRGBAReal Palette::Find(const std::string& colour, const Statement& user) const
     std::string text = colour;
     const float opacity = CutHundredths(text, '@', 1, user), share = CutHundredths(text, ':', 0.5f, user);
     const size_t mixed = text.find('~');
-    RwRGBAReal a = FindName(text.substr(0, mixed), user);
+    RwRGBAReal a = m_colours[IndexOf(text.substr(0, mixed), user)].colour;
     if (mixed != std::string::npos) {
-        const RwRGBAReal b = FindName(text.substr(mixed + 1), user);
+        const RwRGBAReal b = m_colours[IndexOf(text.substr(mixed + 1), user)].colour;
         a = {a.red + (b.red - a.red) * share, a.green + (b.green - a.green) * share, a.blue + (b.blue - a.blue) * share,
              1};
     }

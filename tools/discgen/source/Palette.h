@@ -4,7 +4,8 @@
 // opacity in hundredths ("moss@50").
 #pragma once
 
-#include <map>
+#include <string>
+#include <vector>
 
 #include "platform/rw/RwTypes.h"
 #include "tools/discgen/source/Words.h"
@@ -20,10 +21,16 @@ public:
     RwRGBAReal Find(const std::string& colour, const Statement& user) const;
     RwRGBAReal Take(Words& words, const Statement& user) const { return Find(words.Text("a colour"), user); }
 
-private:
-    RwRGBAReal FindName(const std::string& name, const Statement& user) const;
+    // Plain names in the order of the file.
+    int IndexOf(const std::string& name, const Statement& user) const;
+    std::vector<RwRGBAReal> GetAll() const;
 
-    std::map<std::string, RwRGBAReal> m_colours;
+private:
+    struct Named {
+        std::string name;
+        RwRGBAReal colour;
+    };
+    std::vector<Named> m_colours;
 };
 
 }  // namespace discgen

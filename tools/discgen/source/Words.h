@@ -18,9 +18,10 @@ public:
     explicit Words(const Statement& statement, size_t first = 1) : m_statement(statement), m_next(first) {}
 
     bool IsFinished() const { return m_next >= m_statement.words.size(); }
-    bool IsNumber() const;                      // the next word
-    bool Takes(std::string_view word);          // goes on when it is the next
-    const std::string& Text(const char* what);  // `what` is for the error: "a name"
+    const std::string& Peek() const { return m_statement.words[m_next]; }  // not behind the last word
+    bool IsNumber() const;                                                 // the next word
+    bool Takes(std::string_view word);                                     // goes on when it is the next
+    const std::string& Text(const char* what);                             // `what` is for the error: "a name"
     float Real();
     int Int(int lowest, int highest);
     RwV3d Vector() { return {Real(), Real(), Real()}; }

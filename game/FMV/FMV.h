@@ -1,0 +1,9 @@
+// Full-screen movies. None can be opened yet.
+#pragma once
+
+namespace FMV {
+
+inline bool Play(const char*, unsigned) { return false; }
+inline bool IsPlaying() { return false; }
+
+}  // namespace FMV

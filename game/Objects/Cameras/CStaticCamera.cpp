@@ -1,0 +1,9 @@
+#include "game/Objects/Cameras/CStaticCamera.h"
+
+#include "game/QuorveFrameWork/CClassFactory.h"
+
+namespace Camera {
+
+static const RWS::ClassId s_classId = RWS::CClassFactory::Registrar<CStaticCamera>("CStaticCamera");
+
+}  // namespace Camera

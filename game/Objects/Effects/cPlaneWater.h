@@ -1,0 +1,12 @@
+// The zone's water. There is none yet.
+#pragma once
+
+#include "platform/rw/RwMatrix.h"
+
+class CZone;
+
+class cPlaneWater {
+public:
+    static void Reflect(RwMatrix*) {}
+    static void Render(CZone*, bool, float, float, float, float) {}
+};

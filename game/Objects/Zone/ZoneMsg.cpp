@@ -1,0 +1,40 @@
+#include "game/Objects/Zone/ZoneMsg.h"
+
+#include "game/QuorveFrameWork/CEventHandler.h"
+
+namespace ZoneMsg {
+
+RWS::CEventId ZoneActivate, ZoneRestart, DURNHOLT_FIRST_DEATH, ZoneSaveSpawn, ZonePreDeactivate, ZoneDeactivate,
+    ZoneReset, ZonePreCache, ZoneUnCache, ZoneSpawnsDumping, ZoneLoadTransitions, ZoneTransitionBegin,
+    ZoneTransitionEnd, ZoneRespotAll, ZoneRespotVector;
+
+static constexpr struct {
+    RWS::CEventId& id;
+    const char* name;
+} kMsgs[] = {
+    {ZoneActivate, ZoneActivateStr},
+    {ZoneRestart, ZoneRestartStr},
+    {DURNHOLT_FIRST_DEATH, DURNHOLT_FIRST_DEATHStr},
+    {ZoneSaveSpawn, ZoneSaveSpawnStr},
+    {ZonePreDeactivate, ZonePreDeactivateStr},
+    {ZoneDeactivate, ZoneDeactivateStr},
+    {ZoneReset, ZoneResetStr},
+    {ZonePreCache, ZonePreCacheStr},
+    {ZoneUnCache, ZoneUnCacheStr},
+    {ZoneSpawnsDumping, ZoneSpawnsDumpingStr},
+    {ZoneLoadTransitions, ZoneLoadTransitionsStr},
+    {ZoneTransitionBegin, ZoneTransitionBeginStr},
+    {ZoneTransitionEnd, ZoneTransitionEndStr},
+    {ZoneRespotAll, ZoneRespotAllStr},
+    {ZoneRespotVector, ZoneRespotVectorStr},
+};
+
+void Register() {
+    for (const auto& [id, name] : kMsgs) RWS::CEventHandler::RegisterMsg(id, name);
+}
+
+void UnRegister() {
+    for (const auto& msg : kMsgs) RWS::CEventHandler::UnRegisterMsg(msg.id);
+}
+
+}  // namespace ZoneMsg

@@ -1,0 +1,66 @@
+// The changes that the active zone's triggers offer, and reading one of these zones ahead.
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/System/Core/Debug.h"
+#include "game/misc/TextUtils.h"
+
+using namespace RWS::FileSystem;
+using RWS::Utils::SafeStrCmp;
+
+int CZoneManager::AddTransition(const char* name, const char* filter, const sTransitionData* transitionIn,
+                                const sTransitionData* transitionOut, const sLoadingScreenData* loadingScreen) {
+    int slot = 0;
+    while (slot < kNumTransitions && mZoneTransitions[slot].mName) ++slot;
+    RWS_ASSERT(slot < kNumTransitions, "Exceeded maximum count of transitions!");
+    if (slot == kNumTransitions) return 0;
+    mZoneTransitions[slot] = {name, filter, transitionIn, transitionOut, loadingScreen};
+    // Players seldom go back to where they came from.
+    if (mNextZoneTransition == kNone && !SafeStrCmp(name, mPrevZoneName.Get())) mNextZoneTransition = slot;
+    return slot;
+}
+
+void CZoneManager::ForgetTransitions() {
+    for (sZoneTransitionData& slot : mZoneTransitions) slot = {};
+    mNextZoneTransition = kNone;
+}
+
+void CZoneManager::LoadZoneAsync(int transitionId) {
+    RWS_ASSERT(transitionId >= 0 && transitionId < kNumTransitions, "Invalid transition!");
+    if (transitionId < 0 || transitionId >= kNumTransitions) return;
+    const char* name = mZoneTransitions[transitionId].mName;
+    if (!name || ZoneLoaded(name)) return;
+    uint32_t size = 0;
+    Async::sAsyncFileHandle* file = Async::Open(name, &size);
+    if (!file || !size) {
+        RWS_WARNING("Can't open next zone file, invalid transition?");
+        Async::Close(file);
+        mNextZoneTransition = kNone;
+        return;
+    }
+    RWS_ASSERT(mNextZoneData.empty(), "Unconsumed data from previous pre-load!");
+    ClearPreLoadData();
+    mNextZoneName = name;
+    mNextZoneFile = file;
+    mNextZoneData.resize(size);
+    Async::Read(file, mNextZoneData.data(), size, AsyncReadCB, this, false);
+}
+
+void CZoneManager::AsyncReadCB(Async::eStatus status, Async::sAsyncFileHandle* file, void*, uint32_t, void* user) {
+    auto& zones = *static_cast<CZoneManager*>(user);
+    Async::Close(file);
+    zones.mNextZoneFile = nullptr;
+    if (status != Async::eStatus_Complete) zones.ClearPreLoadData();  // the load reads the zone from the disc
+}
+
+void CZoneManager::ClearPreLoadData() {
+    Async::Close(mNextZoneFile);  // nobody writes into the buffer any more
+    mNextZoneFile = nullptr;
+    mNextZoneData = {};
+    mNextZoneName = nullptr;
+}
+
+bool CZoneManager::WaitingForNextZoneLoad(const char* name) const {
+    return mNextZoneFile && (!name || SafeStrCmp(name, mNextZoneName.Get()));
+}
+
+bool CZoneManager::ZoneLoaded(const char* name) const { return RWS::AssetTracker::FindList(name) != nullptr; }

@@ -1,0 +1,12 @@
+// What changes the whole picture. Nothing does yet.
+#pragma once
+
+namespace RWS::MainLoop {
+struct sUpdateData;
+}
+
+namespace FullScreenEffects {
+
+inline void Render_AfterScene(const RWS::MainLoop::sUpdateData&) {}
+
+}  // namespace FullScreenEffects

@@ -1,0 +1,14 @@
+// Hands shapes over to the engine: models, and worlds cut into sectors.
+#pragma once
+
+#include "tools/discgen/shapes/Mesh.h"
+
+namespace discgen {
+
+std::vector<uint8_t> WriteClump(const Mesh& mesh);
+// With a colour for each corner, or none. Sectors are squares of that many metres, so that what the camera doesn't see
+// isn't drawn.
+std::vector<uint8_t> WriteWorld(const Mesh& mesh, const std::vector<RwRGBA>& light, float sectorSize);
+std::vector<std::string> TexturesOf(const Mesh& mesh);  // each once
+
+}  // namespace discgen

@@ -1,0 +1,207 @@
+#include "tools/discgen/shapes/LightBaker.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <thread>
+#include <tuple>
+
+#include "platform/rw/RwRGBA.h"
+#include "platform/rw/RwV3d.h"
+#include "tools/discgen/shapes/RayCaster.h"
+
+namespace discgen {
+
+namespace {
+
+constexpr int kSkyRays = 40, kSunRays = 6;
+constexpr float kGoldenAngle = 2.3999632f;
+constexpr float kOff = 0.04f;    // rays begin that far above the surface
+constexpr float kReach = 7;      // metres in which things take the sky from each other
+constexpr float kBuried = 0.3f;  // share of rays that come from behind a surface where a corner lies inside something
+
+struct Spot {
+    RwV3d position, normal;
+    RwRGBAReal light;
+    bool buried = false;
+};
+
+// Spread evenly over half a ball, denser around the normal.
+RwV3d SkyRay(int i, const RwV3d& normal) {
+    const float share = (static_cast<float>(i) + 0.5f) / kSkyRays, radius = std::sqrt(share);
+    const float angle = static_cast<float>(i) * kGoldenAngle;
+    const RwV3d helper = std::fabs(normal.y) > 0.9f ? RwV3d{1, 0, 0} : RwV3d{0, 1, 0};
+    const RwV3d side = RwV3dNormalize(RwV3dCrossProduct(helper, normal)), other = RwV3dCrossProduct(normal, side);
+    return side * (radius * std::cos(angle)) + other * (radius * std::sin(angle)) + normal * std::sqrt(1 - share);
+}
+
+// The sun is a disc, so shadows have soft edges.
+RwV3d SunRay(int i, const RwV3d& toSun) {
+    const float radius = 0.05f * std::sqrt((static_cast<float>(i) + 0.5f) / kSunRays);
+    const float angle = static_cast<float>(i) * kGoldenAngle;
+    return RwV3dNormalize(toSun + RwV3d{radius * std::cos(angle), 0, radius * std::sin(angle)});
+}
+
+void Add(RwRGBAReal& sum, const RwRGBAReal& light, float strength) {
+    sum = {sum.red + light.red * strength, sum.green + light.green * strength, sum.blue + light.blue * strength, 1};
+}
+
+void Light(Spot& spot, const RayCaster& scene, const Lighting& lighting) {
+    const RwV3d from = spot.position + spot.normal * kOff;
+    int inside = 0;
+    for (int i = 0; i < kSkyRays; ++i) {
+        const RwV3d ray = SkyRay(i, spot.normal);
+        const RayCaster::Hit hit = scene.Cast(from, ray, kReach);
+        inside += hit.inside;
+        const float open = hit.distance / kReach, up = ray.y * 0.5f + 0.5f;
+        Add(spot.light, lighting.sky, up * open / kSkyRays);
+        Add(spot.light, lighting.ground, (1 - up * open) / kSkyRays);
+    }
+    spot.buried = static_cast<float>(inside) > kBuried * kSkyRays;
+    const float facing = RwV3dDotProduct(spot.normal, lighting.toSun);
+    for (int i = 0; i < kSunRays && facing > 0; ++i) {
+        constexpr float kFar = 60;
+        if (scene.Cast(from, SunRay(i, lighting.toSun), kFar).distance >= kFar) {
+            Add(spot.light, lighting.sun, facing / kSunRays);
+        }
+    }
+}
+
+float Difference(const RwRGBAReal& a, const RwRGBAReal& b) {
+    return std::max({std::fabs(a.red - b.red), std::fabs(a.green - b.green), std::fabs(a.blue - b.blue)});
+}
+
+// The ground shows shadows sharply; on things painted out of a chart they matter less.
+float ShortestOf(const Facet& facet) {
+    const bool isGround = facet.texture != "Wood" && facet.texture != "Paper";
+    return (!isGround ? 2.5f : facet.rim ? 2.0f : 0.9f) * facet.coarse;
+}
+
+class Baker {
+public:
+    Baker(const Mesh& scene, const Lighting& lighting) : m_scene(scene), m_lighting(lighting) {}
+
+    // False when nothing had to be cut.
+    bool Refine(Mesh& mesh);
+    std::vector<RwRGBA> GetColours(const Mesh& mesh);
+
+private:
+    struct Edge {
+        size_t begin, middle, end;  // without a middle it is too short to be cut
+    };
+    static constexpr size_t kNone = ~size_t{0};
+
+    size_t SpotOf(const Corner& corner);
+    void LightNewOnes();
+    bool WantsCut(const Edge& edge) const;
+    void Uncover(const std::vector<size_t>& corners);
+
+    RayCaster m_scene;
+    const Lighting& m_lighting;
+    std::vector<Spot> m_spots;
+    size_t m_lit = 0;
+    std::map<std::tuple<int, int, int, int, int, int>, size_t> m_known;
+};
+
+size_t Baker::SpotOf(const Corner& corner) {
+    const auto grid = [](float value, float step) { return static_cast<int>(std::lround(value * step)); };
+    const RwV3d &p = corner.position, &n = corner.normal;
+    const auto key =
+        std::tuple(grid(p.x, 200), grid(p.y, 200), grid(p.z, 200), grid(n.x, 20), grid(n.y, 20), grid(n.z, 20));
+    const auto [spot, isNew] = m_known.try_emplace(key, m_spots.size());
+    if (isNew) m_spots.push_back({p, n, {}});
+    return spot->second;
+}
+
+void Baker::LightNewOnes() {
+    const size_t count = std::max(std::thread::hardware_concurrency(), 1u);
+    std::vector<std::thread> threads;
+    for (size_t first = 0; first < count; ++first) {
+        threads.emplace_back([this, first, count] {
+            for (size_t i = m_lit + first; i < m_spots.size(); i += count) Light(m_spots[i], m_scene, m_lighting);
+        });
+    }
+    for (std::thread& thread : threads) thread.join();
+    m_lit = m_spots.size();
+}
+
+// Both triangles at an edge decide alike, or there would be cracks.
+bool Baker::WantsCut(const Edge& edge) const {
+    constexpr float kSeen = 0.08f;
+    if (edge.middle == kNone) return false;
+    const Spot &begin = m_spots[edge.begin], &middle = m_spots[edge.middle], &end = m_spots[edge.end];
+    if (begin.buried && end.buried) return !middle.buried;
+    if (begin.buried || end.buried) return true;
+    RwRGBAReal between;
+    Add(between, begin.light, 0.5f);
+    Add(between, end.light, 0.5f);
+    return !middle.buried && Difference(middle.light, between) > kSeen;
+}
+
+bool Baker::Refine(Mesh& mesh) {
+    std::vector<Edge> edges;
+    for (const Facet& facet : mesh.facets) {
+        for (int i = 0; i < 3; ++i) {
+            const Corner &a = facet.corners[i], &b = facet.corners[(i + 1) % 3];
+            const bool isLong = !facet.bright && RwV3dLength(b.position - a.position) > ShortestOf(facet);
+            edges.push_back({SpotOf(a), isLong ? SpotOf(Middle(a, b)) : kNone, SpotOf(b)});
+        }
+    }
+    LightNewOnes();
+    Mesh refined;
+    for (size_t i = 0; i < mesh.facets.size(); ++i) {
+        const bool cuts[] = {WantsCut(edges[i * 3]), WantsCut(edges[i * 3 + 1]), WantsCut(edges[i * 3 + 2])};
+        CutEdges(mesh.facets[i], cuts, refined);
+    }
+    const bool changed = refined.facets.size() > mesh.facets.size();
+    mesh = std::move(refined);
+    return changed;
+}
+
+// Corners inside something take the light of the triangle's others, or its darkness would leak out.
+void Baker::Uncover(const std::vector<size_t>& corners) {
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+        RwRGBAReal sum;
+        float seen = 0;
+        for (size_t k = i; k < i + 3; ++k) {
+            if (m_spots[corners[k]].buried) continue;
+            Add(sum, m_spots[corners[k]].light, 1);
+            ++seen;
+        }
+        for (size_t k = i; k < i + 3 && seen > 0; ++k) {
+            Spot& spot = m_spots[corners[k]];
+            if (!spot.buried) continue;
+            spot.light = {};
+            Add(spot.light, sum, 1 / seen);
+        }
+    }
+}
+
+std::vector<RwRGBA> Baker::GetColours(const Mesh& mesh) {
+    std::vector<size_t> corners;
+    for (const Facet& facet : mesh.facets) {
+        for (const Corner& corner : facet.corners) corners.push_back(SpotOf(corner));
+    }
+    LightNewOnes();
+    Uncover(corners);
+    std::vector<RwRGBA> colours;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const bool bright = mesh.facets[i / 3].bright;
+        colours.push_back(bright ? RwRGBA{255, 255, 255, 255} : RwRGBAFromRwRGBAReal(m_spots[corners[i]].light));
+    }
+    return colours;
+}
+
+}  // namespace
+
+std::vector<RwRGBA> BakeLight(Mesh& mesh, const Lighting& lighting) {
+    constexpr int kPasses = 4;
+    Mesh scene = mesh;
+    std::erase_if(scene.facets, [](const Facet& facet) { return facet.bright; });
+    Baker baker(scene, lighting);
+    for (int i = 0; i < kPasses && baker.Refine(mesh); ++i) {
+    }
+    return baker.GetColours(mesh);
+}
+
+}  // namespace discgen

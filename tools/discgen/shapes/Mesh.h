@@ -1,0 +1,48 @@
+// Triangles on their way from the sources to the game, each with all that belongs to it.
+//
+// Seen from outside, corners go round against the clock. Texture coordinates are in metres until a surface is put on.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "platform/rw/RpMesh.h"
+#include "platform/rw/RwMatrix.h"
+
+namespace discgen {
+
+struct Corner {
+    RwV3d position, normal;
+    RwTexCoords uv;
+};
+
+struct Facet {
+    Corner corners[3];
+    std::string texture;
+    bool rim = false;     // a side of something flat, which can have a surface of its own
+    bool bright = false;  // shows its texture as it is: no light falls on it, and it throws no shadow
+    float coarse = 1;     // how much longer than usual its edges may stay when light is baked
+};
+
+struct Mesh {
+    std::vector<Facet> facets;
+
+    void Triangle(const Corner& a, const Corner& b, const Corner& c, bool rim = false);
+    void Quad(const Corner& a, const Corner& b, const Corner& c, const Corner& d, bool rim = false);
+    void Append(const Mesh& mesh);
+    void TurnInsideOut();
+    void Transform(const RwMatrix& matrix);  // also mirrored and squeezed ones
+};
+
+RwV3d NormalOf(const Facet& facet);  // of the plane, unit length
+
+Corner Middle(const Corner& a, const Corner& b);
+// Halves those edges; edge i begins at corner i.
+void CutEdges(const Facet& facet, const bool (&edges)[3], Mesh& out);
+
+// Cuts triangles until no edge is longer (times its coarseness). Edges are halved by their own length, so neighbours
+// stay joined.
+Mesh Subdivide(const Mesh& mesh, float longestEdge);
+
+}  // namespace discgen

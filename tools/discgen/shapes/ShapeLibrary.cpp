@@ -1,0 +1,119 @@
+#include "tools/discgen/shapes/ShapeLibrary.h"
+
+#include <cmath>
+
+#include "tools/discgen/shapes/EngineMesh.h"
+#include "tools/discgen/source/Palette.h"
+#include "tools/discgen/source/Sources.h"
+
+namespace discgen {
+
+ShapeLibrary::ShapeLibrary(Sources& sources, const Palette& palette) : m_palette(palette) {
+    const auto add = [&](const Statement& statement) {
+        auto* kind = statement.Head() == "part"    ? &m_parts
+                     : statement.Head() == "model" ? &m_models
+                     : statement.Head() == "scene" ? &m_scenes
+                                                   : nullptr;
+        if (!kind) statement.Fail("shapes are parts, models and scenes");
+        const std::string& name = Words(statement).Text("a name");
+        if (!kind->emplace(name, statement).second) statement.Fail("\"" + name + "\" is there twice");
+    };
+    for (const std::string& file : sources.List("shapes", ".shape")) {
+        sources.Try([&] {
+            for (const Statement& statement : sources.Parse(file)) sources.Try([&] { add(statement); });
+        });
+    }
+}
+
+const Statement& ShapeLibrary::FindPart(const std::string& name, const Statement& user) const {
+    const auto part = m_parts.find(name);
+    if (part != m_parts.end()) return part->second;
+    const auto model = m_models.find(name);
+    if (model == m_models.end()) user.Fail("there is no part \"" + name + "\"");
+    return model->second;
+}
+
+Shape ShapeLibrary::Read(const std::vector<Statement>& statements, int level) const {
+    ShapeReader reader(
+        m_palette,
+        [this](const std::string& name, const Statement& user) -> const Statement& { return FindPart(name, user); },
+        level);
+    return reader.Read(statements);
+}
+
+// "pine_lvl2@Snow.dff" is the second level of the model "pine@Snow"; the finest is the first.
+static int CutLevel(std::string& name) {
+    static const char kMark[] = "_lvl";
+    const size_t at = name.find(kMark), digit = at + sizeof(kMark) - 1;
+    if (at == std::string::npos || digit >= name.size() || name[digit] < '1' || name[digit] > '6') return 0;
+    const int level = name[digit] - '1';
+    name.erase(at, sizeof(kMark));
+    return level;
+}
+
+bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
+    const size_t dot = resource.rfind('.');
+    if (dot == std::string::npos) return false;
+    std::string name = resource.substr(0, dot);
+    const std::string ending = resource.substr(dot);
+    if (ending == ".world" || ending == ".ground") {
+        const auto scene = m_scenes.find(name);
+        if (scene == m_scenes.end()) return false;
+        MakeScene(scene->second, ending == ".ground", out);
+        return true;
+    }
+    const int level = CutLevel(name);
+    const auto model = m_models.find(name);
+    if (model == m_models.end() || (ending != ".dff" && ending != ".bdyn")) return false;
+    const Shape shape = Read(model->second.block, level);
+    if (ending == ".dff") {
+        if (shape.seen.facets.empty()) model->second.Fail("the model has nothing to see");
+        out = {"rwID_CLUMP", WriteClump(shape.seen), TexturesOf(shape.seen)};
+    } else {
+        if (shape.bodies.empty()) model->second.Fail("the model has nothing to touch");
+        out = {"BDYN", WriteBodies(shape.bodies), {}};
+    }
+    return true;
+}
+
+void ShapeLibrary::MakeScene(const Statement& scene, bool ground, ShapeResource& out) const {
+    constexpr float kDegree = 0.017453293f, kLongestEdge = 3, kSectorSize = 20;
+    Lighting lighting;
+    const auto takeLight = [&](Words& words, const Statement& statement) {
+        const RwRGBAReal colour = m_palette.Take(words, statement);
+        const float strength = words.Real();
+        return RwRGBAReal{colour.red * strength, colour.green * strength, colour.blue * strength, 1};
+    };
+    std::vector<Statement> parts;
+    for (const Statement& statement : scene.block) {
+        Words words(statement);
+        if (statement.Head() == "sun") {
+            const float round = words.Real() * kDegree, high = words.Real() * kDegree;
+            lighting.toSun = {std::sin(round) * std::cos(high), std::sin(high), std::cos(round) * std::cos(high)};
+            lighting.sun = takeLight(words, statement);
+            words.End();
+        } else if (statement.Head() == "sky") {
+            lighting.sky = takeLight(words, statement);
+            lighting.ground = takeLight(words, statement);
+            words.End();
+        } else {
+            parts.push_back(statement);
+        }
+    }
+    const Shape shape = Read(parts, 0);
+    if (ground) {
+        Mesh plain = shape.touched;
+        for (Facet& facet : plain.facets) facet.texture.clear();
+        out = {"rwID_WORLD", WriteWorld(plain, {}, kSectorSize), {}};
+    } else {
+        Mesh fine = Subdivide(shape.seen, kLongestEdge);
+        const std::vector<RwRGBA> light = BakeLight(fine, lighting);
+        for (Facet& facet : fine.facets) {
+            // Turned away from all lights, it gets nothing on top.
+            for (Corner& corner : facet.corners) corner.normal = facet.bright ? RwV3d{0, -1, 0} : corner.normal;
+        }
+        out = {"rwID_WORLD", WriteWorld(fine, light, kSectorSize), TexturesOf(fine)};
+    }
+}
+
+}  // namespace discgen

@@ -1,0 +1,46 @@
+// All shapes of the sources, and the resources made of them.
+//
+//     part tree leaf=moss { … }       used by other shapes with "use tree leaf=pine"
+//     model crate { … }               "crate.dff", its finer and coarser forms "crate_lvl1.dff" and "crate_lvl2.dff",
+//     and
+//                                     its body "crate.bdyn"; "gate@Open" is another state of "gate"
+//     scene EnForest11 {              "EnForest11.world" to be seen and "EnForest11.ground" to be walked on
+//         sun 40 60 cream 0.4         stands that many degrees round and high; colour and strength
+//         sky sky 0.5 moss 0.2        light from above and from the ground
+//         …
+//     }
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "tools/discgen/shapes/LightBaker.h"
+#include "tools/discgen/shapes/ShapeReader.h"
+
+namespace discgen {
+
+class Sources;
+
+struct ShapeResource {
+    std::string type;
+    std::vector<uint8_t> data;
+    std::vector<std::string> textures;
+};
+
+class ShapeLibrary {
+public:
+    ShapeLibrary(Sources& sources, const Palette& palette);
+
+    // False when no shape has that name.
+    bool Make(const std::string& resource, ShapeResource& out) const;
+
+private:
+    const Statement& FindPart(const std::string& name, const Statement& user) const;
+    Shape Read(const std::vector<Statement>& statements, int level) const;
+    void MakeScene(const Statement& scene, bool ground, ShapeResource& out) const;
+
+    const Palette& m_palette;
+    std::map<std::string, Statement> m_parts, m_models, m_scenes;
+};
+
+}  // namespace discgen

@@ -1,0 +1,342 @@
+#include "tools/discgen/shapes/ShapeReader.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/rw/RwV3d.h"
+#include "tools/discgen/entities/Placement.h"
+#include "tools/discgen/paint/Noise.h"
+#include "tools/discgen/shapes/Solids.h"
+#include "tools/discgen/source/Template.h"
+
+namespace discgen {
+
+namespace {
+
+Outline TakeOutline(const Statement& statement, Words& words, size_t least) {
+    const std::vector<float> numbers = words.Reals();
+    if (numbers.size() < least * 2 || numbers.size() % 2) {
+        statement.Fail("\"" + statement.Head() + "\" wants " + std::to_string(least) + " pairs of numbers or more");
+    }
+    Outline outline;
+    for (size_t i = 0; i < numbers.size(); i += 2) outline.push_back({numbers[i], numbers[i + 1]});
+    return outline;
+}
+
+// Like a smoothed outline, but with fixed ends.
+Outline SmoothedLine(const Outline& line, int times) {
+    if (times == 0 || line.size() < 3) return line;
+    Outline smooth{line.front()};
+    for (size_t i = 0; i + 1 < line.size(); ++i) {
+        const RwV2d &a = line[i], &b = line[i + 1];
+        if (i > 0) smooth.push_back({a.x * 0.75f + b.x * 0.25f, a.y * 0.75f + b.y * 0.25f});
+        if (i + 2 < line.size()) smooth.push_back({a.x * 0.25f + b.x * 0.75f, a.y * 0.25f + b.y * 0.75f});
+    }
+    smooth.push_back(line.back());
+    return SmoothedLine(smooth, times - 1);
+}
+
+// The highest facet under a place; null when there is none.
+const Facet* FindGround(const Mesh& mesh, float x, float z, float& height) {
+    const Facet* found = nullptr;
+    for (const Facet& facet : mesh.facets) {
+        const RwV3d &a = facet.corners[0].position, &b = facet.corners[1].position, &c = facet.corners[2].position;
+        const float area = (b.z - a.z) * (c.x - a.x) - (b.x - a.x) * (c.z - a.z);
+        if (area <= 1e-6f) continue;  // seen from below, or upright
+        const float v = ((z - a.z) * (c.x - a.x) - (x - a.x) * (c.z - a.z)) / area;
+        const float w = ((b.z - a.z) * (x - a.x) - (b.x - a.x) * (z - a.z)) / area;
+        if (v < 0 || w < 0 || v + w > 1) continue;
+        const float y = a.y + (b.y - a.y) * v + (c.y - a.y) * w;
+        if (found && y <= height) continue;
+        found = &facet;
+        height = y;
+    }
+    return found;
+}
+
+}  // namespace
+
+ShapeReader::Maker ShapeReader::FindMaker(const std::string& name) {
+    static constexpr struct {
+        const char* name;
+        Maker maker;
+    } kMakers[] = {
+        {"box", &ShapeReader::Box},     {"wedge", &ShapeReader::Wedge}, {"stairs", &ShapeReader::Stairs},
+        {"lathe", &ShapeReader::Lathe}, {"peg", &ShapeReader::Peg},     {"capsule", &ShapeReader::Capsule},
+        {"tube", &ShapeReader::Tube},   {"plate", &ShapeReader::Plate}, {"ribbon", &ShapeReader::Ribbon},
+        {"field", &ShapeReader::Field}, {"card", &ShapeReader::Card},   {"join", &ShapeReader::Join},
+        {"ring", &ShapeReader::Ring},   {"row", &ShapeReader::Row},     {"scatter", &ShapeReader::Scatter},
+        {"use", &ShapeReader::Use},
+    };
+    for (const auto& row : kMakers) {
+        if (name == row.name) return row.maker;
+    }
+    return nullptr;
+}
+
+Shape ShapeReader::ReadAll(const std::vector<Statement>& statements, const Look& look) {
+    constexpr int kDeepest = 32;
+    Shape whole;
+    const Shape* outside = m_ground;
+    if (!outside) m_ground = &whole;
+    for (const Statement& statement : statements) {
+        const Maker maker = FindMaker(statement.Head());
+        if (!maker) statement.Fail("nothing is built with \"" + statement.Head() + "\"");
+        if (++m_depth > kDeepest) statement.Fail("parts use each other in a circle");
+        Words words(statement);
+        const Shape shape = (this->*maker)(statement, words, look);
+        --m_depth;
+        whole.Append(shape);
+    }
+    m_ground = outside;
+    return whole;
+}
+
+ShapeReader::Options ShapeReader::ReadOptions(const Statement& statement, Words& words, const Look& look) const {
+    Options options;
+    options.look = look;
+    Placement placement;
+    while (!words.IsFinished()) {
+        if (options.look.surface.Take(words, statement, m_palette) || placement.Take(words)) continue;
+        if (words.Takes("rim")) {
+            if (!options.look.rim.Take(words, statement, m_palette)) words.Refuse();
+            options.look.hasRim = true;
+        } else if (words.Takes("round")) {
+            options.sides = words.Int(3, 64);
+        } else if (words.Takes("smooth")) {
+            options.smooth = words.Int(0, 4);
+        } else if (words.Takes("bevel")) {
+            options.bevel = words.Real();
+            if (m_level > 0) options.bevel = 0;
+        } else if (words.Takes("apart")) {
+            options.apart = words.Real();
+        } else if (words.Takes("on")) {
+            options.on = words.Text("a texture");
+        } else if (words.Takes("ghost")) {
+            options.touched = false;
+        } else if (words.Takes("unseen")) {
+            options.seen = false;
+        } else if (words.Takes("bottom")) {
+            options.hasBottom = true;
+        } else if (words.Takes("inside")) {
+            options.inside = true;
+        } else if (words.Takes("coarse")) {
+            options.coarse = words.Real();
+        } else if (words.Takes("bright")) {
+            options.bright = true;
+        } else if (words.Takes("near")) {
+            options.near = true;
+        } else {
+            words.Refuse();
+        }
+    }
+    options.place = placement.GetMatrix();
+    return options;
+}
+
+Shape ShapeReader::Finish(Mesh mesh, const Options& options, Body::Kind kind, const RwV3d& size) const {
+    Shape shape;
+    if (options.near && m_level > 0) return shape;
+    options.look.surface.PutOn(mesh, false);
+    (options.look.hasRim ? options.look.rim : options.look.surface).PutOn(mesh, true);
+    if (options.inside) mesh.TurnInsideOut();
+    for (Facet& facet : mesh.facets) {
+        facet.bright = options.bright;
+        facet.coarse = options.coarse;
+    }
+    if (options.touched) {
+        shape.touched = mesh;
+        Body body{kind, size, {}, {}};
+        if (kind == Body::kHull || kind == Body::kMesh) {
+            body.mesh = mesh;
+        } else {
+            body.place.pos.y = kind == Body::kCapsule ? size.x + size.y / 2 : size.y / 2;
+        }
+        shape.bodies.push_back(std::move(body));
+    }
+    if (options.seen) shape.seen = std::move(mesh);
+    shape.Transform(options.place);
+    return shape;
+}
+
+Shape ShapeReader::Box(const Statement& statement, Words& words, const Look& look) {
+    const RwV3d size = words.Vector();
+    const Options options = ReadOptions(statement, words, look);
+    return Finish(MakeBox(size, options.bevel), options, Body::kBox, size);
+}
+
+Shape ShapeReader::Wedge(const Statement& statement, Words& words, const Look& look) {
+    const RwV3d size = words.Vector();
+    return Finish(MakeWedge(size), ReadOptions(statement, words, look), Body::kHull);
+}
+
+Shape ShapeReader::Stairs(const Statement& statement, Words& words, const Look& look) {
+    const RwV3d size = words.Vector();
+    const int steps = words.Int(1, 100);
+    return Finish(MakeStairs(size, steps), ReadOptions(statement, words, look), Body::kMesh);
+}
+
+Shape ShapeReader::Lathe(const Statement& statement, Words& words, const Look& look) {
+    const Outline profile = TakeOutline(statement, words, 2);
+    const Options options = ReadOptions(statement, words, look);
+    return Finish(MakeLathe(profile, Sides(options)), options, Body::kHull);
+}
+
+Shape ShapeReader::Peg(const Statement& statement, Words& words, const Look& look) {
+    const float radius = words.Real(), height = words.Real();
+    const Options options = ReadOptions(statement, words, look);
+    const float bevel = std::min({options.bevel, radius, height / 2});
+    Outline profile{
+        {0, 0}, {radius - bevel, 0}, {radius, bevel}, {radius, height - bevel}, {radius - bevel, height}, {0, height}};
+    if (bevel <= 0) profile = {{0, 0}, {radius, 0}, {radius, height}, {0, height}};
+    return Finish(MakeLathe(profile, Sides(options)), options, Body::kCylinder, {radius, height, radius});
+}
+
+Shape ShapeReader::Capsule(const Statement& statement, Words& words, const Look& look) {
+    const float radius = words.Real(), height = words.Real();
+    const Options options = ReadOptions(statement, words, look);
+    const int sides = Sides(options);
+    return Finish(MakeLathe(CapsuleProfile(radius, height, sides), sides), options, Body::kCapsule,
+                  {radius, height, radius});
+}
+
+Shape ShapeReader::Tube(const Statement& statement, Words& words, const Look& look) {
+    const float radius = words.Real();
+    std::vector<RwV3d> line;
+    while (words.IsNumber()) line.push_back(words.Vector());
+    if (line.size() < 2) statement.Fail("a tube leads through two points or more");
+    const Options options = ReadOptions(statement, words, look);
+    return Finish(MakeTube(radius, line, std::max(Sides(options) / 2, 3)), options, Body::kMesh);
+}
+
+Shape ShapeReader::Plate(const Statement& statement, Words& words, const Look& look) {
+    const float thickness = words.Real();
+    const Outline outline = TakeOutline(statement, words, 3);
+    const Options options = ReadOptions(statement, words, look);
+    return Finish(MakePlate(Smoothed(outline, options.smooth), thickness, options.bevel, options.hasBottom), options,
+                  Body::kMesh);
+}
+
+Shape ShapeReader::Ribbon(const Statement& statement, Words& words, const Look& look) {
+    const float width = words.Real();
+    const Outline line = TakeOutline(statement, words, 2);
+    const Options options = ReadOptions(statement, words, look);
+    std::vector<RwV3d> points;
+    for (const RwV2d& point : SmoothedLine(line, options.smooth)) points.push_back({point.x, 0, point.y});
+    return Finish(MakeRibbon(width, points), options, Body::kMesh);
+}
+
+Shape ShapeReader::Field(const Statement& statement, Words& words, const Look& look) {
+    const RwV3d size = words.Vector();
+    const float cell = words.Real(), waves = words.Real();
+    const int seed = words.Int(0, 9999);
+    return Finish(MakeField(size, cell, waves, seed), ReadOptions(statement, words, look), Body::kMesh);
+}
+
+Shape ShapeReader::Card(const Statement& statement, Words& words, const Look& look) {
+    const float width = words.Real(), height = words.Real();
+    return Finish(MakeCard(width, height), ReadOptions(statement, words, look), Body::kMesh);
+}
+
+// What is said of a group holds for all that is in it.
+Shape ShapeReader::FinishGroup(Shape shape, const Options& options) const {
+    if (!options.seen || (options.near && m_level > 0)) shape.seen = {};
+    if (!options.touched) {
+        shape.touched = {};
+        shape.bodies.clear();
+    }
+    for (Facet& facet : shape.seen.facets) {
+        facet.bright = facet.bright || options.bright;
+        facet.coarse = std::max(facet.coarse, options.coarse);
+    }
+    shape.Transform(options.place);
+    return shape;
+}
+
+Shape ShapeReader::Join(const Statement& statement, Words& words, const Look& look) {
+    const Options options = ReadOptions(statement, words, look);
+    return FinishGroup(ReadAll(statement.block, options.look), options);
+}
+
+Shape ShapeReader::Ring(const Statement& statement, Words& words, const Look& look) {
+    const int count = words.Int(1, 1000);
+    const float radius = words.Real();
+    const Options options = ReadOptions(statement, words, look);
+    const Shape one = ReadAll(statement.block, options.look);
+    constexpr RwV3d kUp{0, 1, 0};
+    Shape whole;
+    for (int i = 0; i < count; ++i) {
+        RwMatrix place;
+        place.pos.z = radius;
+        RwMatrixRotate(&place, &kUp, 360.0f * static_cast<float>(i) / static_cast<float>(count), rwCOMBINEPOSTCONCAT);
+        Shape copy = one;
+        copy.Transform(place);
+        whole.Append(copy);
+    }
+    return FinishGroup(std::move(whole), options);
+}
+
+Shape ShapeReader::Row(const Statement& statement, Words& words, const Look& look) {
+    const int count = words.Int(1, 1000);
+    const RwV3d step = words.Vector();
+    const Options options = ReadOptions(statement, words, look);
+    const Shape one = ReadAll(statement.block, options.look);
+    Shape whole;
+    for (int i = 0; i < count; ++i) {
+        RwMatrix place;
+        place.pos = step * static_cast<float>(i);
+        Shape copy = one;
+        copy.Transform(place);
+        whole.Append(copy);
+    }
+    return FinishGroup(std::move(whole), options);
+}
+
+Shape ShapeReader::Scatter(const Statement& statement, Words& words, const Look& look) {
+    const int count = words.Int(1, 10000);
+    const float x0 = words.Real(), z0 = words.Real(), x1 = words.Real(), z1 = words.Real();
+    const int seed = words.Int(0, 9999);
+    const Options options = ReadOptions(statement, words, look);
+    if (statement.block.empty()) statement.Fail("nothing to scatter");
+    constexpr RwV3d kUp{0, 1, 0};
+    constexpr int kTries = 12;
+    std::vector<Shape> kinds;
+    for (const Statement& kind : statement.block) kinds.push_back(ReadAll({kind}, options.look));
+    Shape whole;
+    std::vector<RwV3d> taken;
+    for (int i = 0; i < count * kTries && static_cast<int>(taken.size()) < count; ++i) {
+        const auto chance = [&](int what) { return Chance(i, what, seed); };
+        RwV3d spot{x0 + (x1 - x0) * chance(0), 0, z0 + (z1 - z0) * chance(1)};
+        const Facet* ground = FindGround(m_ground->seen, spot.x, spot.z, spot.y);
+        if (!ground || (!options.on.empty() && ground->texture != options.on)) continue;
+        const bool free = std::ranges::none_of(
+            taken, [&](const RwV3d& other) { return std::hypot(other.x - spot.x, other.z - spot.z) < options.apart; });
+        if (!free) continue;
+        taken.push_back(spot);
+        Shape copy = kinds[static_cast<size_t>(chance(2) * static_cast<float>(kinds.size()))];
+        const float size = 0.8f + 0.45f * chance(3);
+        const RwV3d scale{size, size * (0.9f + 0.25f * chance(4)), size};
+        RwMatrix place;
+        RwMatrixScale(&place, &scale, rwCOMBINEREPLACE);
+        RwMatrixRotate(&place, &kUp, 360 * chance(5), rwCOMBINEPOSTCONCAT);
+        RwMatrixTranslate(&place, &spot, rwCOMBINEPOSTCONCAT);
+        copy.Transform(place);
+        whole.Append(copy);
+    }
+    return FinishGroup(std::move(whole), options);
+}
+
+Shape ShapeReader::Use(const Statement& statement, Words& words, const Look& look) {
+    const std::string& name = words.Text("a part");
+    const Statement& part = m_findPart(name, statement);
+    Words definition(part, 2);
+    Values values;
+    TakeValues(definition, values);
+    definition.End();
+    TakeValues(words, values);
+    Statement joined = statement;
+    joined.block = FillIn(part.block, values);
+    return Join(joined, words, look);
+}
+
+}  // namespace discgen

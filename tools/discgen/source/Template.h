@@ -1,0 +1,16 @@
+// Statements with places to fill in: "$leaf" becomes what the user gives as "leaf=moss".
+#pragma once
+
+#include <map>
+
+#include "tools/discgen/source/Words.h"
+
+namespace discgen {
+
+using Values = std::map<std::string, std::string>;
+
+// All words of the form name=value that follow.
+void TakeValues(Words& words, Values& values);
+std::vector<Statement> FillIn(const std::vector<Statement>& statements, const Values& values);
+
+}  // namespace discgen
