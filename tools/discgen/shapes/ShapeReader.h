@@ -46,6 +46,8 @@ private:
         float bevel = 0, apart = 0, coarse = 1, shine = 0;
         std::string on;
         bool seen = true, touched = true, hasBottom = false, near = false, inside = false, bright = false;
+
+        bool Take(Words& words);  // a flag, or a name and its number
     };
     using Maker = Shape (ShapeReader::*)(const Statement& statement, Words& words, const Look& look);
     static Maker FindMaker(const std::string& name);
