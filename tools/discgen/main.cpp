@@ -2,7 +2,7 @@
 #include <cstdio>
 #include <fstream>
 
-#include "game/System/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "tools/discgen/Disc.h"
 
 int main(int argc, char** argv) {
