@@ -39,6 +39,7 @@ public:
 
 private:
     void Embed(const std::string& name, const Statement& user);
+    void AddRow(const Statement& statement);
     void AddEntity(const Statement& statement);
     void CheckOrder(const SchemaClass& schemaClass, const Statement& statement);
     void Attach(const Statement& statement, assets::PacketWriter& packet, std::set<std::string>& types);
@@ -52,6 +53,8 @@ private:
     const Palette& m_palette;
     Assets& m_assets;
     std::set<std::string> m_embedded, m_entities, m_classes;
+    RwMatrix m_place;      // of the rows around the statement
+    std::string m_number;  // in them
     assets::StreamWriter m_writer;
 };
 

@@ -173,7 +173,13 @@ Shape ShapeReader::Wedge(const Statement& statement, Words& words, const Look& l
 Shape ShapeReader::Stairs(const Statement& statement, Words& words, const Look& look) {
     const RwV3d size = words.Vector();
     const int steps = words.Int(1, 100);
-    return Finish(MakeStairs(size, steps), ReadOptions(statement, words, look), Body::kMesh);
+    // One walks up as on a ramp.
+    const Options options = ReadOptions(statement, words, look);
+    Options steep = options, smooth = options;
+    steep.touched = smooth.seen = false;
+    Shape shape = Finish(MakeStairs(size, steps), steep, Body::kMesh);
+    shape.Append(Finish(MakeWedge(size), smooth, Body::kHull));
+    return shape;
 }
 
 Shape ShapeReader::Lathe(const Statement& statement, Words& words, const Look& look) {
