@@ -2,7 +2,9 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <charconv>
 #include <cstring>
+#include <iterator>
 
 #include "platform/host/Modules.h"
 #include "platform/host/host.h"
@@ -12,10 +14,15 @@ namespace {
 
 char** s_arguments = nullptr;
 
-void reportSignal(int signal) {
+void reportSignal(int signal, siginfo_t* information, void*) {
     const char* name = sigabbrev_np(signal);
+    char address[20]{};
+    std::to_chars(address, std::end(address) - 1, reinterpret_cast<uintptr_t>(information->si_addr), 16);
     const auto put = [](const char* text) { return write(STDERR_FILENO, text, std::strlen(text)) >= 0; };
-    put("\nThe program crashed (SIG") && put(name ? name : "?") && put("):\n");
+    put("\nThe program crashed (SIG") && put(name ? name : "?");
+    const bool hasPlace = information->si_code > 0;  // otherwise somebody sent it
+    if (hasPlace) put(" at 0x") && put(address);
+    put("):\n");
     void* stack[64];
     backtrace_symbols_fd(stack, backtrace(stack, 64), STDERR_FILENO);
     raise(signal);  // the default action, which SA_RESETHAND brought back
@@ -52,8 +59,8 @@ void reportExceptions() {
         sigaction(signal, nullptr, &present);
         if (present.sa_handler != SIG_DFL) continue;  // a sanitizer's report says more
         struct sigaction action {};
-        action.sa_handler = reportSignal;
-        action.sa_flags = SA_RESETHAND | SA_ONSTACK | SA_NODEFER;
+        action.sa_sigaction = reportSignal;
+        action.sa_flags = SA_SIGINFO | SA_RESETHAND | SA_ONSTACK | SA_NODEFER;
         sigaction(signal, &action, nullptr);
     }
 }

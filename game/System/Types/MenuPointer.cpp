@@ -1,6 +1,7 @@
 #include "game/System/Types/MenuPointer.h"
 
 #include <utility>
+#include <vector>
 
 #include "game/System/Types/MenuColours.h"
 #include "platform/console/pad.h"
@@ -29,13 +30,18 @@ bool MenuPointer::IsOver(const Font::BBox& box) const {
 
 void MenuPointer::Draw(MenuPainter& painter) const {
     if (!m_seen) return;
-    const auto arrow = [&](float grow, const RwRGBA& colour) {
-        const RwV2d corners[] = {{m_place.x - grow, m_place.y - 1.6f * grow},
-                                 {m_place.x + 17 + grow, m_place.y + 16 + 0.4f * grow},
-                                 {m_place.x + 6, m_place.y + 17 + grow},
-                                 {m_place.x - grow, m_place.y + 23 + grow}};
+    // The corners, and where each goes when the arrow's edges move outwards by one.
+    static constexpr struct {
+        RwV2d place, outwards;
+    } kCorners[] = {
+        {{0, 0}, {-1, -2.32f}}, {{17, 16}, {2.3f, 0.8f}}, {{6, 17}, {0.45f, 0.96f}}, {{0, 23}, {-1, 2.41f}}};
+    const auto arrow = [&](float border, const RwRGBA& colour) {
+        std::vector<RwV2d> corners;
+        for (const auto& [place, outwards] : kCorners) {
+            corners.push_back({m_place.x + place.x + border * outwards.x, m_place.y + place.y + border * outwards.y});
+        }
         painter.Shape(corners, colour, colour);
     };
-    arrow(2, MenuColours::kNight);
+    arrow(2.6f, MenuColours::kNight);
     arrow(0, MenuColours::kCream);
 }
