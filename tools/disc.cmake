@@ -4,8 +4,8 @@ add_objects(assets_fast tools)
 target_link_libraries(assets_debug PUBLIC platform_debug)
 target_link_libraries(assets_fast PUBLIC platform_fast)
 
-# Models are written with what effects add to them.
-file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/System/Graphics/EffectClumps/*.cpp)
+# Models are written with the records that effects add to them.
+file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphics/EffectClumps/*.cpp)
 add_executable(discgen tools/discgen/main.cpp ${EFFECT_CLUMPS} libs/Quorve/Graphics/bravelcommon.cpp)
 target_link_libraries(discgen PRIVATE assets_fast platform_fast)
 

@@ -19,9 +19,11 @@ static std::vector<CAttributeHandler*>& DeleteList() {
 
 CAssetList* LoadStream(const char* name, RwStream* stream, bool justCache) {
     auto list = std::make_unique<CAssetList>(name);
+    list->IncRefCount();  // somebody may purge from the loading screen
     if (!CStreamHandler::Read(stream, *list)) return nullptr;
-    if (!justCache) {
-        list->IncRefCount();
+    if (justCache) {
+        list->DecRefCount();
+    } else {
         list->Build({});
     }
     return list.release();
@@ -38,12 +40,20 @@ CAssetList* FindList(const char* name) {
 void RegisterForDelete(CAttributeHandler* entity) { DeleteList().push_back(entity); }
 void EntityDied(CAttributeHandler* entity) { std::erase(DeleteList(), entity); }
 
+// The next whose turn it is, or null.
+static CAttributeHandler* FindLeaving() {
+    const auto entity = std::ranges::find_if(DeleteList(), [](const CAttributeHandler* entity) {
+        return !entity->GetAssetList() || !entity->GetAssetList()->IsBusy();
+    });
+    return entity != DeleteList().end() ? *entity : nullptr;
+}
+
 void PurgeDeleteList() {
     // Each that dies takes itself out, and may bring others in.
-    while (!DeleteList().empty()) {
-        CAttributeHandler* entity = DeleteList().front();
+    while (CAttributeHandler* entity = FindLeaving()) {
         CAssetList* list = entity->GetAssetList();
         if (!list) {
+            EntityDied(entity);  // first, as it may purge itself
             delete entity;
         } else if (list->IsRunTime()) {
             delete list;
@@ -53,14 +63,16 @@ void PurgeDeleteList() {
     }
 }
 
-static bool IsUnused(const CAssetList& list) { return !list.IsLocked() && list.GetRefCount() <= 0; }
+static bool MayGo(const CAssetList& list, bool force) {
+    return !list.IsBusy() && (force || (!list.IsLocked() && list.GetRefCount() <= 0));
+}
 
 static bool PurgeOnce(bool force) {
     bool destroyed = false;
     // A list that dies may take others with it; the next pass finds whom this one misses.
     for (size_t i = 0; i < CAssetList::GetAll().size();) {
         CAssetList* list = CAssetList::GetAll()[i];
-        if (!force && !IsUnused(*list)) {
+        if (!MayGo(*list, force)) {
             ++i;
             continue;
         }

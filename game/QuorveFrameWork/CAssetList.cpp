@@ -1,3 +1,5 @@
+#include "game/QuorveFrameWork/CAssetList.h"
+
 #include <algorithm>
 
 #include "game/QuorveFrameWork/AssetTracker.h"
@@ -18,6 +20,17 @@ static std::vector<CAssetList*>& AllLists() {
 
 const std::vector<CAssetList*>& CAssetList::GetAll() { return AllLists(); }
 
+class CAssetList::Busy {
+public:
+    explicit Busy(CAssetList& list) : m_list(list) { ++m_list.m_busy; }
+    ~Busy() { --m_list.m_busy; }
+    Busy(const Busy&) = delete;
+    Busy& operator=(const Busy&) = delete;
+
+private:
+    CAssetList& m_list;
+};
+
 CAssetList::CAssetList(const char* name) : m_name(name ? name : "") { AllLists().push_back(this); }
 
 CAssetList::~CAssetList() {
@@ -27,6 +40,7 @@ CAssetList::~CAssetList() {
 }
 
 void CAssetList::Clear() {
+    const Busy busy(*this);
     while (!m_entities.empty()) {
         CAttributeHandler* newest = m_entities.back();
         m_entities.pop_back();
@@ -144,6 +158,7 @@ CAttributePacket& CAssetList::Keep(const CAttributePacket& packet) {
 }
 
 void CAssetList::DestroyEntity(CAttributeHandler* entity) {
+    const Busy busy(*this);
     std::erase(m_entities, entity);
     CClassFactory::Destroy(entity);
 }
@@ -165,6 +180,7 @@ CAssetList* CAssetList::CreateInstance(const CreationOptions& options) {
 }
 
 void CAssetList::Build(const std::vector<Packet>& packets, const CreationOptions& options) {
+    const Busy busy(*this);
     struct Made {
         CAttributeHandler* entity;
         const CAttributePacket* packet;

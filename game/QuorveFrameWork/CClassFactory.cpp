@@ -53,7 +53,7 @@ ClassData* GetClassData(const char* name) {
     CAssetList* list = FileSystem::StreamFile(name, nullptr, true);
     if (!list) return nullptr;
     list->IncRefCount();
-    return &Cache().emplace_back(name, list, 0);
+    return &Cache().emplace_back(ClassData{name, list, 0});
 }
 
 void Free(const ClassData& data) {
@@ -121,10 +121,10 @@ void CClassFactory::UnCache(const char* name) {
 
 void CClassFactory::Purge(bool force) {
     DBG_SECTION(DCS_RESOURCE, "**** Class Purge Start ****");
-    const auto unused =
-        std::ranges::stable_partition(Cache(), [&](const ClassData& data) { return !force && data.refCount > 0; });
-    const std::vector<ClassData> freed(std::make_move_iterator(unused.begin()), std::make_move_iterator(unused.end()));
-    Cache().erase(unused.begin(), unused.end());
+    const auto unused = std::stable_partition(Cache().begin(), Cache().end(),
+                                              [&](const ClassData& data) { return !force && data.refCount > 0; });
+    const std::vector<ClassData> freed(unused, Cache().end());
+    Cache().erase(unused, Cache().end());
     for (const ClassData& data : freed) Free(data);
     for ([[maybe_unused]] const ClassData& data : Cache()) {
         DBG_SECTION(DCS_RESOURCE, "Class loaded  [%s] RefCount:%d", data.name.c_str(), data.refCount);

@@ -35,15 +35,11 @@ public:
 
     bool Run(CMsg& msg) {
         bool heard = false;
-        // The place is kept in a register too: in memory alone each call would wait for the last one's.
-        for (size_t place = m_toCall; place > 0;) {
-            m_toCall = --place;
-            CEventHandler* handler = m_msg.links[place].handler;
+        while (m_toCall > 0) {
+            CEventHandler* handler = m_msg.links[--m_toCall].handler;
             if (!handler) continue;
             heard = true;
             if (handler->IsEnabled()) handler->HandleEvents(msg);
-            if (m_toCall != place) [[unlikely]]
-                place = m_toCall;
         }
         return heard;
     }
@@ -259,8 +255,8 @@ void QueueMsg(const CMsg& msg, CEventHandler* sender) {
 }
 
 void FlushQueuedMsgs() {
-    // What is queued meanwhile waits for the next flush.
-    for (uint32_t left = s_queueLength; left > 0; --left) {
+    // What is queued meanwhile waits for the next flush, which a handler may ask for.
+    for (uint32_t left = s_queueLength; left > 0 && s_queueLength > 0; --left) {
         QueuedMsg queued = std::exchange(s_queue[s_queueStart], {});
         s_queueStart = (s_queueStart + 1) % kQueueSize;
         --s_queueLength;

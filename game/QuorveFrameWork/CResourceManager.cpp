@@ -75,10 +75,11 @@ bool IsTexDictionary(const CResource* resource) {
 template <class Condition>
 bool DestroyDead(Condition condition) {
     auto& [loaders, resources, byId, hook] = GetRegistry();
-    const auto rest = std::ranges::stable_partition(
-        resources, [&](const CResource* resource) { return resource->GetRefCount() > 0 || !condition(resource); });
-    const std::vector<CResource*> dead(rest.begin(), rest.end());
-    resources.erase(rest.begin(), rest.end());
+    const auto firstDead = std::stable_partition(resources.begin(), resources.end(), [&](const CResource* resource) {
+        return resource->GetRefCount() > 0 || !condition(resource);
+    });
+    const std::vector<CResource*> dead(firstDead, resources.end());
+    resources.erase(firstDead, resources.end());
     if (dead.empty()) return false;
     for (AssetTracker::CAssetList* list : AssetTracker::CAssetList::GetAll()) list->ForgetDeadResources();
     for (const CResource* resource : dead) byId.erase(resource->GetId());
@@ -116,7 +117,7 @@ CResource* CResourceManager::LoadUnmanaged(const char* name, const char* type, R
     const CStreamPart part(stream, size);
     CResource* resource = part.GetBytes().size() == size ? Read(part.GetBytes(), name, type, id) : nullptr;
     if (!resource) {
-        RWS_WARNING("The " << type << " \"" << name << "\" is damaged");
+        RWS_WARNING("The " << type << " \"" << name << "\" (" << id << ") is damaged");
         return nullptr;
     }
     resource->m_name = name;

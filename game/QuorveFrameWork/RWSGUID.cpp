@@ -10,3 +10,9 @@ void RWS::GUIDToStr(char* buffer, int size, const RWSGUID& id) {
     std::snprintf(buffer, static_cast<size_t>(size), "%08X%08X%08X%08X", id.words[0], id.words[1], id.words[2],
                   id.words[3]);
 }
+
+std::ostream& RWS::operator<<(std::ostream& stream, const RWSGUID& id) {
+    char text[33];
+    GUIDToStr(text, sizeof text, id);
+    return stream << text;
+}

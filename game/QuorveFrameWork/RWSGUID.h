@@ -3,6 +3,7 @@
 
 #include <compare>
 #include <cstdint>
+#include <iosfwd>
 
 namespace RWS {
 
@@ -16,6 +17,7 @@ struct RWSGUID {
 
 // 32 hexadecimal digits and a zero; asserts when the buffer is smaller. Saved games contain this form.
 void GUIDToStr(char* buffer, int size, const RWSGUID& id);
+std::ostream& operator<<(std::ostream& stream, const RWSGUID& id);  // the same text, for reports
 
 }  // namespace RWS
 

@@ -5,7 +5,7 @@
 #include "game/ResourceLoader/CRWSStreamLoader.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/ResourceLoader/StreamLoader.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpSpline.h"
 #include "platform/rw/RpWorld.h"

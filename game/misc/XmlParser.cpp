@@ -72,13 +72,12 @@ XmlParser::eResult XmlParser::ParseTag() {
         if (!*m_position) return eEnd;
         if (m_position[1] != '!' && m_position[1] != '?') return ParseElement();
         const char* behind = SkipMarkup(m_position);
+        m_position = behind ? behind : m_position + 1;
         if (!behind) return eMalformed;
-        m_position = behind;
     }
 }
 
 XmlParser::eResult XmlParser::ParseElement() {
-    // After a malformed tag the next call goes on behind its "<".
     const char* p = ++m_position;
     m_closing = *p == '/';
     if (m_closing) ++p;

@@ -25,8 +25,8 @@ public:
 
     explicit XmlParser(const char* text, bool validate = false, bool unused = false);
 
-    void Reset();  // before the first tag
-    eResult ParseTag();
+    void Reset();        // before the first tag
+    eResult ParseTag();  // behind a malformed tag's "<" it goes on
 
     // Of the tag that ParseTag found. Its name begins with the given one: element names must not be prefixes of others.
     bool IsOpeningTag(const char* name) const { return !m_closing && m_name.starts_with(name); }

@@ -71,7 +71,7 @@ Device::Device() {
     setCull(m_pipeline.cull);
 
     glGenTextures(1, &m_white);
-    bindTexture(0, m_white);
+    openTexture(m_white);
     const uint8_t white[] = {255, 255, 255, 255};
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, white);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
@@ -111,10 +111,19 @@ void Device::bindArray(GLuint array) {
     if (m_array != array) glBindVertexArray(m_array = array);
 }
 
+void Device::enterUnit(int unit) {
+    if (m_unit != unit) glActiveTexture(GLenum(GL_TEXTURE0 + (m_unit = unit)));
+}
+
 void Device::bindTexture(int unit, GLuint texture) {
     if (m_units[unit].texture == texture) return;
-    if (m_unit != unit) glActiveTexture(GLenum(GL_TEXTURE0 + (m_unit = unit)));
+    enterUnit(unit);
     glBindTexture(GL_TEXTURE_2D, m_units[unit].texture = texture);
+}
+
+void Device::openTexture(GLuint texture) {
+    enterUnit(0);
+    bindTexture(0, texture);
 }
 
 void Device::bindTexture(int index, const GXTexObj& object) {

@@ -28,7 +28,7 @@ public:
     void use(GLuint program);
     void bindArray(GLuint array);
     void bindTexture(int unit, const GXTexObj& object);
-    void bindTexture(int unit, GLuint texture);
+    void openTexture(GLuint texture);    // for loads, copies and settings, which mean the texture that was opened last
     void forgetTexture(GLuint texture);  // before it is deleted
     void forgetArray(GLuint array);
 
@@ -37,6 +37,8 @@ public:
 
 private:
     Device();
+    void enterUnit(int unit);
+    void bindTexture(int unit, GLuint texture);
     GLuint sampler(const GXTexObj& object);
 
     Pipeline m_pipeline;

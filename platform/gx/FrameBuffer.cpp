@@ -92,7 +92,7 @@ void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
         glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device->frameBuffer);
     } else {
-        device->bindTexture(0, to.name());
+        device->openTexture(to.name());
         glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, from.x, from.y, std::min(from.width, to.width()),
                             std::min(from.height, to.height()));
     }

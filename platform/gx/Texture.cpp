@@ -64,7 +64,7 @@ Texture::Texture(GXTexFmt format, int width, int height, int levels)
     Device* device = Device::get();
     if (!device) return;
     glGenTextures(1, &m_name);
-    device->bindTexture(0, m_name);
+    device->openTexture(m_name);
     const bool intensity = format == GX_TF_I8;
     for (int level = 0; level < levels; ++level) {
         glTexImage2D(GL_TEXTURE_2D, level, intensity ? GL_R8 : GL_RGBA8, std::max(width >> level, 1),
@@ -83,7 +83,7 @@ void Texture::spreadNothing() { swizzle({GL_RED, GL_GREEN, GL_BLUE, GL_ALPHA}); 
 
 void Texture::swizzle(const std::array<int, 4>& components) {
     if (!m_name) return;
-    Device::get()->bindTexture(0, m_name);
+    Device::get()->openTexture(m_name);
     glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, components.data());
 }
 
@@ -98,7 +98,7 @@ Texture::~Texture() {
 
 void Texture::load(int level, const uint8_t* texels) {
     if (!m_name) return;
-    Device::get()->bindTexture(0, m_name);
+    Device::get()->openTexture(m_name);
     const int width = std::max(m_width >> level, 1), height = std::max(m_height >> level, 1);
     std::vector<uint8_t> decoded;
     if (m_format == GX_TF_CMPR) {

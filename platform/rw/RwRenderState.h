@@ -63,3 +63,19 @@ inline RwInt32 RwRenderStateGetInt(RwRenderState state) {
     RwRenderStateGet(state, &value);
     return static_cast<RwInt32>(reinterpret_cast<intptr_t>(value));
 }
+
+// Remembers a state, or sets it, for as long as this lives; then the state is as it was before.
+class RwRenderStateScope {
+public:
+    explicit RwRenderStateScope(RwRenderState state) : m_state(state) { RwRenderStateGet(state, &m_before); }
+    RwRenderStateScope(RwRenderState state, RwInt32 value) : RwRenderStateScope(state) {
+        RwRenderStateSet(state, value);
+    }
+    ~RwRenderStateScope() { RwRenderStateSet(m_state, m_before); }
+    RwRenderStateScope(const RwRenderStateScope&) = delete;
+    RwRenderStateScope& operator=(const RwRenderStateScope&) = delete;
+
+private:
+    RwRenderState m_state;
+    void* m_before = nullptr;
+};

@@ -3,26 +3,18 @@
 
 #include <string>
 
-#include "game/System/Graphics/BravelT1AlphaOp.h"
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Clump.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Material.h"
 #include "game/System/Graphics/ICustomRenderer.h"
-#include "game/System/startup/StartUp.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "libs/Quorve/Graphics/bravelplatform.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwRenderState.h"
 #include "tests/Scene.h"
+#include "tests/game/AttachedPlugins.h"
 
 namespace {
-
-struct Attached {
-    Attached() {
-        static const bool s_attached = RWS::StartUp::AttachPlugins();
-        EXPECT_TRUE(s_attached);
-    }
-};
 
 // Writes down the names of what it draws.
 struct Writer : ICustomRenderer {
@@ -33,7 +25,7 @@ struct Writer : ICustomRenderer {
     std::string drawn;
 };
 
-struct AlphaPassTest : testing::Test, Attached, Scene {
+struct AlphaPassTest : testing::Test, AttachedPlugins, Scene {
     AlphaPassTest() {
         BravelT1ResetAlphaPass();
         RwCameraBeginUpdate(camera);
@@ -192,18 +184,26 @@ TEST_F(AlphaPassTest, TheLargestLayerOfASkyComesFirst) {
 }
 
 TEST_F(AlphaPassTest, StatesStayAsTheyWere) {
-    const RwRenderState states[] = {rwRENDERSTATEZWRITEENABLE, rwRENDERSTATECULLMODE, rwRENDERSTATEVERTEXALPHAENABLE,
-                                    rwRENDERSTATEALPHATESTFUNCTIONREF};
+    const std::pair<RwRenderState, RwInt32> states[] = {
+        {rwRENDERSTATEZWRITEENABLE, 1},           {rwRENDERSTATECULLMODE, rwCULLMODECULLFRONT},
+        {rwRENDERSTATEVERTEXALPHAENABLE, 0},      {rwRENDERSTATEALPHATESTFUNCTION, rwALPHATESTFUNCTIONGREATEREQUAL},
+        {rwRENDERSTATEALPHATESTFUNCTIONREF, 169},
+    };
+    for (const auto& [state, value] : states) RwRenderStateSet(state, value);
     const RpAtomicCallBackRender callbacks[] = {BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB,
                                                 BravelT1ZWriteRenderCB, BravelT1NoSortRenderCB, AlphaSortRenderCB};
     for (const auto& callback : callbacks) {
-        const RwInt32 values[] = {1, rwCULLMODECULLFRONT, 0, 169};
-        for (int i = 0; i < 4; ++i) RwRenderStateSet(states[i], values[i]);
-        RpAtomic* atomic = Box({0, 0, 10});
-        BravelT1AtomicGetRecord(atomic).hasBlendOps = AlphaOpNONE;
-        callback(atomic);
-        BravelT1RenderAlphaPass(true);
-        for (int i = 0; i < 4; ++i) EXPECT_EQ(RwRenderStateGetInt(states[i]), values[i]) << &callback - callbacks << i;
+        for (const auto& [operation, alpha] : {std::pair{AlphaOpNONE, 255}, {AlphaOpFIXB, 255}, {AlphaOpFIXB, 128}}) {
+            RpAtomic* atomic = Box({0, 0, 10});
+            BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+            record.hasBlendOps = operation;
+            record.alpha = alpha;
+            callback(atomic);
+            BravelT1RenderAlphaPass(true);
+            for (const auto& [state, value] : states) {
+                EXPECT_EQ(RwRenderStateGetInt(state), value) << state << " callback " << &callback - callbacks;
+            }
+        }
     }
     RwRenderStateSetDefaults();
 }

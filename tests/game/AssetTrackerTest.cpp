@@ -26,6 +26,16 @@ void Note(CAttributeHandler* entity, void* mark) {
     CTestEntity::log += static_cast<const char*>(mark) + std::string(static_cast<CTestEntity*>(entity)->GetDebugName());
 }
 
+// Tidies up behind itself, as who drops a weapon or a screen does.
+class CTidyEntity : public CTestEntity {
+public:
+    ~CTidyEntity() override { AssetTracker::Purge(); }
+
+private:
+    static const ClassId kClassId;
+};
+const ClassId CTidyEntity::kClassId = CClassFactory::Registrar<CTidyEntity>("CTidyEntity");
+
 }  // namespace
 
 class Assets : public Machine {
@@ -181,6 +191,34 @@ TEST_F(Assets, EntitiesLeaveAtTheEndOfTheTick) {
     delete level;  // somebody else was faster
     AssetTracker::PurgeDeleteList();
     EXPECT_EQ(CTestEntity::alive, 0);
+}
+
+TEST_F(Assets, EntitiesMayPurgeWhileTheyDie) {
+    StreamWriter stream;
+    for (const char* name : {"a", "b", "c"}) stream.Create(TestEntity(name, "CTidyEntity"));
+    PutStream("CTidyEntity.Three", stream);
+    const auto leave = [](const CAssetList* list) {
+        for (const char* name : {"a", "b"}) Find(list, name)->RegisterForDelete();
+    };
+    leave(LoadStream("Level", stream.Write()));
+    leave(CClassFactory::CreateInstance("CTidyEntity.Three"));
+    AssetTracker::PurgeDeleteList();
+    EXPECT_EQ(CTestEntity::alive, 1) << "c of the level";
+
+    CAssetList* unused = LoadStream("Level", stream.Write());
+    unused->DecRefCount();
+    LoadStream("Level", stream.Write())->Dump();  // its first entity takes the unused list with it
+    EXPECT_EQ(CTestEntity::alive, 1);
+}
+
+TEST_F(Assets, TheLoadingScreenMayPurge) {
+    StreamWriter stream;
+    stream.Create(TestEntity("a"));
+    CStreamHandler::SetLoadingScreenCallback([](void*) { return AssetTracker::Purge(), 1; }, nullptr);
+    const CAssetList* cached = LoadStream("Level", stream.Write(), true);
+    CStreamHandler::SetLoadingScreenCallback(nullptr, nullptr);
+    EXPECT_EQ(AssetTracker::FindList("Level"), cached);
+    EXPECT_EQ(cached->GetRefCount(), 0);
 }
 
 TEST_F(Assets, StreamsChangeEntities) {

@@ -282,6 +282,14 @@ TEST_F(MsgTest, TheQueueHolds64) {
     m_heard.clear();
     FlushQueuedMsgs();
     EXPECT_EQ(m_heard, std::string(64, 'a'));
+
+    // A handler may run frames of its own.
+    (*this)['a'].m_action = [](CMsg&) { FlushQueuedMsgs(); };
+    for (int i = 0; i < 3; ++i) QueueMsg(CMsg(m_msg));
+    m_heard.clear();
+    FlushQueuedMsgs();
+    FlushQueuedMsgs();
+    EXPECT_EQ(m_heard, "aaa");
 }
 
 TEST_F(MsgTest, HandlersThatDeleteThemselves) {

@@ -12,23 +12,21 @@
 #include "game/ResourceLoader/Loaders.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "game/System/startup/StartUp.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpGeometry.h"
 #include "platform/rw/RpMaterial.h"
 #include "platform/rw/RwCamera.h"
 #include "platform/rw/RwFrame.h"
+#include "tests/game/AttachedPlugins.h"
 #include "tests/game/PhysicsWorld.h"
 #include "tests/game/TestEntity.h"
 #include "tools/assets/EngineObject.h"
 
-class ClumpWorld : public PhysicsTest {
+class ClumpWorld : AttachedPlugins, public PhysicsTest {
 protected:
     using Packet = assets::PacketWriter;
 
     ClumpWorld() {
-        static const bool s_attached = RWS::StartUp::AttachPlugins();
-        EXPECT_TRUE(s_attached);
         ResourceLoader::RegisterLoaders();
         PersistantData::Init();
         CZoneManager::Init();

@@ -4,6 +4,10 @@
 #include "game/QuorveFrameWork/CResourceManager.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
+#include "game/ResourceLoader/Loaders.h"
+#include "game/ResourceLoader/SharedTextures.h"
+#include "platform/rw/RpClump.h"
+#include "platform/rw/RpWorld.h"
 #include "tests/Machine.h"
 
 using discgen::Disc;
@@ -18,14 +22,21 @@ protected:
         Put("disc.txt", "archive sh.arc { streams zones; strings text; files data }\nloose { files root }");
         Put("palette.txt", "red 200 30 20\nwhite 255 255 255\nink 0 0 0");
         Put("schema/all.txt",
-            "class Thing { 1 word text needed; 3 kind choice tall=2 small=5 = small; 5 keys hears x 2 }\n"
+            "class Thing { 1 word text needed; 3 kind choice tall=2 small=5 = small; 5 keys text x 2;"
+            " 7 ear hears; 8 mouth sends }\n"
             "class King : Thing { first; once; 0 weight real }\n"
-            "class Queen { after King; wants FONT }\n");
+            "class Queen { after King; wants FONT }\nclass CZone {}\n");
         Put("fonts/peg.glyphs", "letter a 6 { arc 3 4 3 4 0 360 }\nletter ? 4 { line 0 0 0 8 }");
         Put("zones/Air.ent",
             "font SmallFont peg pen 2\nKing king at 1 2 3 { word a; weight 1.5 }\n"
-            "Queen queen { attach SmallFont.font }");
+            "Queen queen { attach SmallFont.font }\nembed Block.dff Block.bdyn Yard.world Yard.ground");
+        Put("shapes/all.shape",
+            "part half size=1 { box 1 $size 1 }\n"
+            "model Block { use half size=2 }\n"
+            "scene Yard { box 6 1 6 at 0 -1 0; use half at 0 0 2\nway 2 -2 0 2 0 }\n");
         Put("text/English.txt", "hello = a?");
+        Put("messages.txt", "program sends wake; program hears sleep");
+        Put("data/bootmenu.xml", "<bootmenu>\n</bootmenu>");
         Put("data/Rules.txt", "none");
         Put("root/Config.xml", "<config/>");
     }
@@ -67,6 +78,22 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
         {"zones/Air.ent", "Thing t { word \"a }", "zones/Air.ent:1: a text without its closing quotation mark"},
         {"zones/Air.ent", "\nThing t {\nword a", "zones/Air.ent:2: \"{\" without \"}\""},
         {"zones/Air.ent", "embed Trees.txd", "zones/Air.ent:1: there is no source for \"Trees.txd\""},
+        {"shapes/all.shape", "model Block { bix 1 1 1 }\nscene Yard { box 1 1 1 }",
+         "shapes/all.shape:1: nothing is built with \"bix\""},
+        {"shapes/all.shape", "model Block { box 1 1 }\nscene Yard { box 1 1 1 }",
+         "shapes/all.shape:1: \"box\" wants a number"},
+        {"shapes/all.shape", "part a { use a }\nmodel Block { use a }\nscene Yard { box 1 1 1 }",
+         "shapes/all.shape:1: parts use each other in a circle"},
+        {"shapes/all.shape", "model Block { box 1 1 1 wood green }\nscene Yard { box 1 1 1 }",
+         "shapes/all.shape:1: the palette has no colour \"green\""},
+        {"shapes/all.shape", "model Block { box 1 1 1 }\nscene Yard { box 1 1 1\nway 2 0 0 3 0 }",
+         "shapes/all.shape:3: the way has a hole at 0 1 0"},
+        {"shapes/all.shape", "model Block { box 1 1 1 }\nscene Yard { box 6 1 6; box 1 2 1 at 2 0 0\nway 2 0 0 3 0 }",
+         "shapes/all.shape:3: something stands in the way at 1 1 0"},
+        {"zones/Air.ent", "Thing t { word a; ear sleep }", "zones/Air.ent:1: nobody sends \"sleep\""},
+        {"zones/Air.ent", "Thing t { word a\nmouth wake }", "zones/Air.ent:2: nobody hears \"wake\""},
+        {"zones/Air.ent", "CZone zone {}", "zones/Air.ent:1: data/bootmenu.xml doesn't list the zone \"Air\""},
+        {"data/bootmenu.xml", "<bootmenu>\n<zone name=\"Sea\"/>", "data/bootmenu.xml:2: the disc has no zone \"Sea\""},
         {"schema/more.txt", "class Page : Paper {}", "schema/more.txt:1: the schema has no class Paper"},
         {"text/English.txt", "hello = a\nbye = b", "text/English.txt:2: the alphabet lacks character 1 of the text"},
         {"text/English.txt", "hello = a\nHello = a", "text/English.txt:2: \"hello\" is there twice"},
@@ -86,6 +113,7 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
 }
 
 TEST_F(DiscSources, TheGameReadsIt) {
+    ResourceLoader::RegisterLoaders();
     const Disc disc = Make();
     const std::vector<uint8_t>& archive = disc.files.at("sh.arc");
     putOnDisc("sh.arc", {archive.begin(), archive.end()});
@@ -93,11 +121,24 @@ TEST_F(DiscSources, TheGameReadsIt) {
     RWS::AssetTracker::CAssetList* air = RWS::FileSystem::StreamFile("air");
     ASSERT_NE(air, nullptr);
     EXPECT_NE(Font::FindFont("SmallFont"), nullptr);
-    EXPECT_NE(air->FindResourceByName("SmallFont.txd"), nullptr);
+    const auto data = [&](const char* name) {
+        const RWS::CResource* resource = air->FindResourceByName(name);
+        return resource ? resource->GetData() : nullptr;
+    };
+    EXPECT_NE(data("SmallFont.txd"), nullptr);
+    EXPECT_NE(data("Block.bdyn"), nullptr);
+    const auto* block = static_cast<const RpClump*>(data("Block.dff"));
+    ASSERT_NE(block, nullptr);
+    EXPECT_EQ(RpClumpGetNumAtomics(block), 1);
+    const auto* yard = static_cast<const RpWorld*>(data("Yard.world"));
+    ASSERT_NE(yard, nullptr);
+    EXPECT_EQ(yard->boundingBox.sup.y, 1);
+    EXPECT_FALSE(yard->sectors.front()->mesh.prelights.empty());
     uint32_t size = 0;
     const std::unique_ptr<char[]> rules(RWS::FileSystem::LoadFile("Rules.txt", &size, 1));
     EXPECT_STREQ(rules.get(), "none");
     delete air;
     RWS::CResourceManager::Purge();
+    ResourceLoader::DestroySharedTD();
     RWS::FileSystem::Close();
 }

@@ -2,19 +2,19 @@
 #include <gtest/gtest.h>
 
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Dictionary.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Frame.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Geometry.h"
-#include "game/System/Graphics/EffectClumps/BravelT1KeyFrame.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Material.h"
-#include "game/System/startup/StartUp.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Frame.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Geometry.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpGeometry.h"
 #include "platform/rw/RpMaterial.h"
 #include "platform/rw/RwEngine.h"
 #include "platform/rw/RwFrame.h"
 #include "platform/rw/RwStream.h"
+#include "tests/game/AttachedPlugins.h"
 #include "tools/assets/Bytes.h"
 #include "tools/assets/EngineObject.h"
 
@@ -69,12 +69,7 @@ void Damage(const Bytes& good, Read read, Destroy destroy) {
     RwSetMessageFunction(nullptr);
 }
 
-struct EffectClumpFormat : testing::Test {
-    EffectClumpFormat() {
-        static const bool s_attached = RWS::StartUp::AttachPlugins();
-        EXPECT_TRUE(s_attached);
-    }
-
+struct EffectClumpFormat : testing::Test, AttachedPlugins {
     static Bytes Write(RpClump* clump) {
         return assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); });
     }
@@ -213,13 +208,34 @@ TEST_F(EffectClumpFormat, ColoursBlendBetweenTheirKeys) {
     RpMaterialDestroy(material);
 }
 
+// An animation of anything else would be applied to a material all the same.
+TEST_F(EffectClumpFormat, DictionariesTakeColoursOnly) {
+    RtAnimInterpolatorInfo other = *RtAnimGetInterpolatorInfo(kBravelT1KeyFrameScheme);
+    other.typeID = 0x7E57;
+    RtAnimRegisterInterpolationScheme(&other);
+    Bytes bytes = Dictionary();
+    const Bytes colours = Pack(kBravelT1KeyFrameScheme), others = Pack(other.typeID);
+    std::copy(others.begin(), others.end(), std::search(bytes.begin(), bytes.end(), colours.begin(), colours.end()));
+    EXPECT_EQ(ReadFrom(bytes, BravelT1DictionaryStreamRead), nullptr);
+}
+
 TEST_F(EffectClumpFormat, DamageIsNoticedOrHarmless) {
     Bytes model = Model();
     Damage(model, RpClumpStreamRead, RpClumpDestroy);
     const Bytes shorter = Pack(8);
     std::copy(shorter.begin(), shorter.end(), FindPayload(model, 0xA01, 12) - 8);
     EXPECT_EQ(ReadFrom(model, RpClumpStreamRead), nullptr);
-    Damage(Dictionary(), BravelT1DictionaryStreamRead, RtDictDestroy);
+
+    // What has been read can be played.
+    Damage(Dictionary(), BravelT1DictionaryStreamRead, [](RtDict* dictionary) {
+        RtAnimAnimation* animation = BravelT1DictionaryGetAnimation(dictionary, 0);
+        RtAnimInterpolator* interpolator = RtAnimInterpolatorCreate(1, sizeof(BravelT1InterpFrame));
+        if (RtAnimInterpolatorSetCurrentAnim(interpolator, animation)) {
+            RtAnimInterpolatorSetCurrentTime(interpolator, 1.5f);
+        }
+        RtAnimInterpolatorDestroy(interpolator);
+        RtDictDestroy(dictionary);
+    });
 }
 
 }  // namespace

@@ -1,25 +1,18 @@
 // How transparent surfaces meet the picture.
-#include "game/System/Graphics/BravelT1AlphaOp.h"
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Clump.h"
-#include "game/System/startup/StartUp.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpSkin.h"
+#include "platform/rw/RwRenderState.h"
+#include "tests/game/AttachedPlugins.h"
 #include "tests/platform/SceneFixture.h"
 
 namespace {
 
-struct Attached {
-    Attached() {
-        static const bool s_attached = RWS::StartUp::AttachPlugins();
-        EXPECT_TRUE(s_attached);
-    }
-};
-
-struct EffectPictureTest : Attached, SceneFixture {
+struct EffectPictureTest : AttachedPlugins, SceneFixture {
     static constexpr RwRGBA kSky{40, 60, 90, 255};
     static constexpr RwUInt32 kUnlit = rpGEOMETRYMODULATEMATERIALCOLOR;
 
@@ -76,6 +69,21 @@ TEST_F(EffectPictureTest, TheNearestLiesOnTop) {
     DrawEffects();
     const double share = 128 / 255.0;
     expect(320, 240, Mix(near, Mix(middle, Mix(far, kSkyPixel, share), share), share));
+}
+
+// As in the opaque passes, where alpha doesn't count.
+TEST_F(EffectPictureTest, WhatGlowsAtOnceLeavesTheNextOneOpaque) {
+    RpAtomic* glow = Show(WallMesh(8), {20, 10, 30, 255}, 20);
+    BravelT1AtomicSetBlendOP(glow, AlphaOpADD);
+    BravelT1AtomicCheck(Show(WallMesh(2), {20, 220, 60, 255}));
+    for (const auto& callback : {BravelT1NoSortRenderCB, BravelT1ZWriteRenderCB}) {
+        RpAtomicSetRenderCallBack(glow, callback);
+        RwRenderStateSet(rwRENDERSTATEVERTEXALPHAENABLE, false);
+        DrawEffects();
+        expect(320 + 100, 240, {60, 70, 120});
+        expect(320, 240, {20, 220, 60});
+    }
+    RwRenderStateSetDefaults();
 }
 
 // A green box with a red one inside.

@@ -71,6 +71,18 @@ TEST_F(PassRendererTest, AtomicsGoIntoTheListsOfTheirMask) {
     EXPECT_EQ(DrawPass(0xFF), "babd");
 }
 
+TEST_F(PassRendererTest, OnDemandTheUnseenIsCollectedToo) {
+    RpMesh floor;
+    AddSquare(floor, {0, 0, 10}, {5, 0, 0}, {0, 0, -5});
+    AddSector(floor, MakeMaterial({}));
+    AddSquare(floor, {0, 0, -40}, {5, 0, 0}, {0, 0, -5});
+    RpWorldAddSector(world, floor);
+    Add(0x01, {0, 0, 10});
+    Add(0x01, {0, 0, -40});
+    RwBravelWorldRender(world, rwBRAVELCOLLECT | rwBRAVELUNSEEN);
+    EXPECT_EQ(DrawPass(0x01), "ba");
+}
+
 TEST_F(PassRendererTest, TheFilterChoosesTheCallback) {
     for (int i = 0; i < 4; ++i) Add(0x01, {RwReal(i), 0, 10});
     static int asked;

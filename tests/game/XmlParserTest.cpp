@@ -85,12 +85,14 @@ TEST(XmlParser, TagsAndAttributes) {
     EXPECT_TRUE(xml.IsOpeningTag("lev"));
 }
 
-// Wherever a text is cut off, reading stops inside it.
+// Wherever a text is cut off, reading comes to an end inside it, also for who ignores what is malformed.
 TEST(XmlParser, CutAtEveryByte) {
     const std::string whole = "<?x?><!--c--><a b=\"1\\\"\" c='2'><d/>text</a>";
     for (size_t length = 0; length < whole.size(); ++length) {
         const std::unique_ptr<char[]> text(new char[length + 1]());  // a block of its own, with nothing behind
         whole.copy(text.get(), length);
-        EXPECT_NE(Results(text.get()).back(), '0');
+        XmlParser xml(text.get());
+        int calls = 0;
+        while (xml.ParseTag() != XmlParser::eEnd) ASSERT_LT(++calls, 20) << text.get();
     }
 }

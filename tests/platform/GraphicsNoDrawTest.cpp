@@ -12,6 +12,7 @@ TEST(GraphicsNoDrawTest, EveryCallIsSafe) {
     options.virtualTime = true;
     options.nand = testing::TempDir();
     host::start(options);
+    if (host::window().gl) GTEST_SKIP() << "an earlier test has opened the window";
 
     const uint8_t texels[4 * 4 * 4] = {};
     gx::Texture texture(GX_TF_RGBA8, 4, 4);

@@ -127,6 +127,27 @@ TEST_F(GraphicsPixelTest, TexturesOfEachFormat) {
     expect(100, 100, {0, 255, 0});
 }
 
+// Two stages add their maps, so the second one was bound last when the first gets other texels.
+TEST_F(GraphicsPixelTest, NewTexelsReachTheirOwnTexture) {
+    gx::Texture textures[] = {{GX_TF_RGBA8, 1, 1}, {GX_TF_RGBA8, 1, 1}};
+    const uint8_t red[] = {200, 0, 0, 255}, green[] = {0, 100, 0, 255}, blue[] = {0, 0, 50, 255};
+    textures[0].load(0, red);
+    textures[1].load(0, green);
+    usePlainMaterial(textures[0]);
+    GXTexObj object;
+    GXInitTexObj(&object, &textures[1], GX_CLAMP, GX_CLAMP);
+    GXLoadTexObj(object, 1);
+    GXSetNumTevStages(2);
+    GXSetTevOrder(1, 0, 1, GX_COLOR_NULL);
+    GXSetTevOp(1, GX_PASSCLR);
+    GXSetTevColorIn(1, GX_CC_TEXC, GX_CC_ZERO, GX_CC_ZERO, GX_CC_CPREV);
+    quad(all, {255, 255, 255, 255});
+    expect(5, 5, {200, 100, 0});
+    textures[0].load(0, blue);
+    quad(all, {255, 255, 255, 255});
+    expect(5, 5, {0, 100, 50});
+}
+
 TEST_F(GraphicsPixelTest, LinesAndPointsCoverThePixelsThatTheyName) {
     const auto line = [](float x0, float y0, float x1, float y1) {
         GXBegin(GX_LINES);

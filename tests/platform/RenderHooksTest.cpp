@@ -1,3 +1,4 @@
+#include "platform/rw/RwEngine.h"
 #include "platform/rw/RwPipe.h"
 #include "tests/platform/SceneFixture.h"
 
@@ -51,6 +52,16 @@ TEST_F(RenderHooksTest, LightsShineOnTheChannelsThatTheyShare) {
     ExpectWall(plain);
     wall->BrFlags = 0x0108;
     ExpectWall({40, 50, 55});
+}
+
+TEST_F(RenderHooksTest, TheNinthLightIsMissingAndToldOfOnce) {
+    for (int i = 0; i < 7; ++i) Shine(rpLIGHTDIRECTIONAL, {0.05f, 0, 0, 1});
+    static int told;
+    told = 0;
+    RwSetMessageFunction([](const char*) { ++told; });
+    for (int i = 0; i < 3; ++i) ExpectWall({65, 60, 70});  // six of the seven
+    RwSetMessageFunction(nullptr);
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(RenderHooksTest, ShadowCastersShowAmbientLightOnly) {

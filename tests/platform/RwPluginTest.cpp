@@ -47,7 +47,10 @@ bool WriteMark(RwStream* stream, RwInt32, const RpAtomic* atomic, RwInt32 offset
     return RwStreamWriteInt32(stream, &RwPluginRecord<Mark>(atomic, offset)->value, 4);
 }
 
-RwInt32 SizeOfMark(const RpAtomic*, RwInt32, RwInt32 size) { return size; }
+// The plug-in stays for the tests that run later, whose atomics have nothing to keep.
+RwInt32 SizeOfMark(const RpAtomic* atomic, RwInt32 offset, RwInt32 size) {
+    return RwPluginRecord<Mark>(atomic, offset)->value == 'a' ? 0 : size;
+}
 
 struct RwPluginOfAtomics : testing::Test {
     static inline RwInt32 a = -1, b = -1;
@@ -58,10 +61,8 @@ struct RwPluginOfAtomics : testing::Test {
         b = Attach<'b'>(0x7002);
         ASSERT_TRUE(a > 0 && b > a);
     }
-    void SetUp() override {
-        s_log.clear();
-        s_fails = false;
-    }
+    RwPluginOfAtomics() { s_log.clear(); }
+    ~RwPluginOfAtomics() override { s_fails = false; }
 };
 
 }  // namespace

@@ -17,6 +17,7 @@ TEST(SceneNoDrawTest, EverythingWorksAndNothingIsMade) {
     options.virtualTime = true;
     options.nand = testing::TempDir();
     host::start(options);
+    if (host::window().gl) GTEST_SKIP() << "an earlier test has opened the window";
     RwStartGraphics();
     Scene scene;
     RpAtomic* box =

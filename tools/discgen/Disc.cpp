@@ -4,6 +4,7 @@
 #include "tools/assets/ArchiveWriter.h"
 #include "tools/assets/PictureWriter.h"
 #include "tools/discgen/entities/EntityStream.h"
+#include "tools/discgen/entities/Registry.h"
 #include "tools/discgen/paint/SavedPicture.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
@@ -40,6 +41,12 @@ public:
         return entries;
     }
 
+    // What can only be seen when all is there.
+    void CheckAll() {
+        m_sources.Try([&] { m_wiring.Check(m_sources); });
+        m_sources.Try([&] { CheckRegistry(m_sources, "data/bootmenu.xml", m_zones); });
+    }
+
 private:
     using Kind = void (Maker::*)(const std::string& folder, std::vector<Entry>& entries);
 
@@ -49,7 +56,8 @@ private:
             Kind kind;
         } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
                       {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
-                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens}};
+                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
+                      {"pictures", &Maker::AddPictures}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -70,13 +78,14 @@ private:
 
     // Returns what it embeds.
     std::set<std::string> AddStream(const std::string& file, std::vector<Entry>& entries) {
-        EntityStream stream(StemOf(file), m_schema, m_palette, m_assets, m_resident);
+        EntityStream stream(StemOf(file), m_schema, m_palette, m_assets, m_wiring, m_resident);
         m_sources.Try([&] {
             for (const Statement& statement : m_sources.Parse(file)) {
                 m_sources.Try([&] { stream.Add(statement); });
             }
         });
         entries.push_back({StemOf(file), stream.Write(), {file, 1}});
+        if (stream.HasEntity("CZone")) m_zones[StemOf(file)] = {file, 1};
         return stream.GetEmbedded();
     }
 
@@ -105,13 +114,22 @@ private:
     }
 
     void AddScreens(const std::string& folder, std::vector<Entry>& entries) {
+        AddImages(folder, entries, assets::WriteScreen);
+    }
+
+    void AddPictures(const std::string& folder, std::vector<Entry>& entries) {
+        AddImages(folder, entries, assets::WritePicture);
+    }
+
+    void AddImages(const std::string& folder, std::vector<Entry>& entries,
+                   std::vector<uint8_t> (*write)(const RwImage& image)) {
         for (const std::string& file : m_sources.List(folder, ".tex")) {
             m_sources.Try([&] {
-                const std::vector<Texture> textures = m_assets.ReadTextures(file);
-                if (textures.size() != 1) throw SourceError({file, 1}, "a screen is one texture");
-                const Canvas& canvas = textures.front().levels.front();
-                const RwImage image{canvas.GetWidth(), canvas.GetHeight(), 32, canvas.GetBytes()};
-                entries.push_back({StemOf(file) + ".img", assets::WriteScreen(image), {file, 1}});
+                for (const Texture& texture : m_assets.ReadTextures(file)) {
+                    const Canvas& canvas = texture.levels.front();
+                    const RwImage image{canvas.GetWidth(), canvas.GetHeight(), 32, canvas.GetBytes()};
+                    entries.push_back({texture.name + ".img", write(image), {file, 1}});
+                }
             });
         }
     }
@@ -120,6 +138,8 @@ private:
     Palette m_palette;
     Schema m_schema;
     Assets m_assets;
+    Wiring m_wiring;
+    std::map<std::string, Place> m_zones;
     std::set<std::string> m_resident;  // resources that are there before any zone
 };
 
@@ -156,6 +176,7 @@ Disc MakeDisc(const std::filesystem::path& folder) {
                 words.End();
             });
         }
+        maker.CheckAll();
     });
     disc.errors = sources.GetErrors();
     return disc;

@@ -8,9 +8,12 @@
 //         files data               the files of these folders as they are
 //         strings text             a string table for each language
 //         palettes saves           a ".tpl" for each ".tex" file
-//         screens loading          an ".img" for each ".tex" file
 //     }
-//     loose { files root }
+//     loose {
+//         files root
+//         screens screens          an ".img" for each texture, as sharp as it was painted
+//         pictures loading         the same, packed small enough to be loaded while the game runs
+//     }
 #pragma once
 
 #include <cstdint>

@@ -2,7 +2,8 @@
 #include <cstdio>
 #include <fstream>
 
-#include "game/System/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "platform/rw/RpMatFX.h"
 #include "tools/discgen/Disc.h"
 
 int main(int argc, char** argv) {
@@ -10,6 +11,7 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "discgen SOURCES DISC\n");
         return 2;
     }
+    RpMatFXPluginAttach();
     BravelT1EffectPluginAttach();
     const discgen::Disc disc = discgen::MakeDisc(argv[1]);
     for (const std::string& error : disc.errors) std::fprintf(stderr, "%s/%s\n", argv[1], error.c_str());

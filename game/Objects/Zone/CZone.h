@@ -102,6 +102,7 @@ private:
     OptionalText mActiveFilter;
     RWS::CEventId m_getSkyDome;
     bool m_activated = false;
+    bool mIsNew = true;  // not drawn yet
 
     float mFogNearPlane = 0.1f, mNearPlane = 0.1f, mFarPlane = 1000;
     RwRGBA mFogColor{0, 0, 0, 0}, mClearColor{0, 0, 0, 0};

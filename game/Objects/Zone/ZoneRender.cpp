@@ -1,6 +1,8 @@
 // The order in which a zone's picture is made. Each step relies on those before.
 #include "game/Objects/Zone/ZoneRender.h"
 
+#include <utility>
+
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Effects/CDecalObject.h"
 #include "game/Objects/Effects/CFogConfig.h"
@@ -134,7 +136,11 @@ void CZone::RenderOpaques(const sUpdateData& frame) {
     if (light) light->ShadowSceneInit();
     SetAlphaTest(false, g_alphaRef);
     RpWorldSetRenderOrder(mWorld, rpWORLDRENDERFRONT2BACK);
-    RwBravelWorldRender(mWorld, rwBRAVELCOLLECT | rwBRAVELNOEFFECT);
+    // The first picture, which is still covered, draws all of the zone: what the graphics driver prepares at the first
+    // use of a texture, a mesh or a program would be felt when the player turns round.
+    RwUInt32 flags = rwBRAVELCOLLECT | rwBRAVELNOEFFECT;
+    if (std::exchange(mIsNew, false)) flags |= rwBRAVELUNSEEN;
+    RwBravelWorldRender(mWorld, flags);
     RwBravelAtomicRenderPass(kShadowed, 0);
     if (light) light->ShadowSceneDeInit();
     RwBravelAtomicRenderPass(kPlain, 0);

@@ -5,9 +5,9 @@
 
 #include "game/QuorveFrameWork/CChunkReader.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/CStreamPart.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/StringHash.h"
-#include "platform/rw/RwStream.h"
 #include "platform/rw/RwTexDictionary.h"
 
 namespace Font {
@@ -44,10 +44,9 @@ private:
 
 RWS::CResource* LoadFont(const RWS::ResourceSource& source) {
     constexpr uint32_t kUnused = 8;  // bytes behind the chunk's header
-    std::vector<uint8_t> bytes(RwStreamGetLength(source.stream) - RwStreamGetPosition(source.stream));
-    RwStreamRead(source.stream, bytes.data(), static_cast<RwUInt32>(bytes.size()));
+    const RWS::CStreamPart part(source.stream, source.size);
     std::unique_ptr<CFont> font;
-    if (bytes.size() >= kUnused) font = CFont::Read(std::span(bytes).subspan(kUnused));
+    if (part.GetBytes().size() >= kUnused) font = CFont::Read(part.GetBytes().subspan(kUnused));
     if (!font) {
         RWS_WARNING("Font " << source.name << " is damaged");
         return nullptr;

@@ -61,6 +61,7 @@ void AddWarning(const char* format, ...) __attribute__((format(printf, 1, 2)));
 void ClearWarnings();
 
 // `draw` is called each frame while `enabled` is set, and writes with OverlayText; `clear` comes with ClearWarnings.
+// Adding it again does no harm.
 void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)() = nullptr);
 void OverlayText(const char* format, ...) __attribute__((format(printf, 1, 2)));
 

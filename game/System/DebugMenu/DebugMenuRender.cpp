@@ -96,7 +96,9 @@ void ClearWarnings() {
 }
 
 void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)()) {
-    if constexpr (kDeveloper) overlays.push_back({draw, &enabled, clear});
+    if constexpr (!kDeveloper) return;
+    std::erase_if(overlays, [=](const Overlay& overlay) { return overlay.draw == draw; });
+    overlays.push_back({draw, &enabled, clear});
 }
 
 void OverlayText(const char* format, ...) {

@@ -1,9 +1,9 @@
 #include "game/System/Graphics/BravelT1AlphaOp.h"
 
 #include "game/System/Graphics/BravelT1Render.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "game/System/Graphics/RenderState.h"
 #include "game/System/Graphics/cTevCBHandle.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "platform/gx/gx.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwRenderState.h"
@@ -31,7 +31,7 @@ void BravelT1AtomicSetAlphaOpSUB(RpAtomic* atomic) {
     SetBlend(rwBLENDSRCALPHA, rwBLENDONE);
     GXSetBlendMode(GX_BM_SUBTRACT, GX_BL_ONE, GX_BL_ONE);
     BravelT1AtomicRender(atomic);
-    GXSetBlendMode(GX_BM_BLEND, GX_BL_SRCALPHA, GX_BL_ONE);
+    SetBlend(rwBLENDSRCALPHA, rwBLENDONE);
 }
 
 void BravelT1AtomicSetAlphaOpNONE(RpAtomic* atomic) {
@@ -87,7 +87,9 @@ void DrawFaded(RpAtomic* atomic, RwInt32 alpha) {
 void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
     const RwInt32 alpha = BravelT1AtomicGetRecord(atomic).alpha;
     if (alpha <= 0) return;
-    const RwInt32 zWrite = RwRenderStateGetInt(rwRENDERSTATEZWRITEENABLE);
+    const RwRenderStateScope zTest(rwRENDERSTATEZTESTENABLE), zWrite(rwRENDERSTATEZWRITEENABLE),
+        vertexAlpha(rwRENDERSTATEVERTEXALPHAENABLE), test(rwRENDERSTATEALPHATESTFUNCTION),
+        reference(rwRENDERSTATEALPHATESTFUNCTIONREF);
     if (alpha >= 255) {
         RenderState::SetBlend(RenderState::Blend);
         RenderState::SetZMode(RenderState::NormalZBuffer);
@@ -96,10 +98,9 @@ void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
         DrawDepth(atomic, alpha);
         DrawFaded(atomic, alpha);
     }
-    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, zWrite);
 }
 
-constexpr AlphaOp alphaOpFN[AlphaOpCount] = {
+constexpr void (*alphaOpFN[AlphaOpCount])(RpAtomic* atomic) = {
     BravelT1AtomicSetAlphaOpSTD,  BravelT1AtomicSetAlphaOpSTD,  BravelT1AtomicSetAlphaOpADD,
     BravelT1AtomicSetAlphaOpSUB,  BravelT1AtomicSetAlphaOpNONE, BravelT1AtomicSetAlphaOpFIXA,
     BravelT1AtomicSetAlphaOpFIXB,
@@ -107,4 +108,6 @@ constexpr AlphaOp alphaOpFN[AlphaOpCount] = {
 
 }  // namespace
 
-AlphaOp GetAlphaOp(RwInt32 index) { return alphaOpFN[index >= 0 && index < AlphaOpCount ? index : 0]; }
+void BravelT1AtomicDrawWithAlphaOp(RpAtomic* atomic, RwInt32 operation) {
+    alphaOpFN[operation >= 0 && operation < AlphaOpCount ? operation : 0](atomic);
+}

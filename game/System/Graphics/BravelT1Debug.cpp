@@ -32,15 +32,12 @@ void AddPoint(const RwV3d& point, const RwRGBA& color) {
 
 // Null: the lines are in the world.
 void DrawLines(const RwMatrix* matrix) {
-    void* raster = nullptr;
-    RwRenderStateGet(rwRENDERSTATETEXTURERASTER, &raster);
-    RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr);
+    const RwRenderStateScope untextured(rwRENDERSTATETEXTURERASTER, 0);
     if (RwIm3DTransform(s_lines.data(), static_cast<RwUInt32>(s_lines.size()), matrix,
                         rwIM3D_VERTEXXYZ | rwIM3D_VERTEXRGBA)) {
         RwIm3DRenderPrimitive(rwPRIMTYPELINELIST);
         RwIm3DEnd();
     }
-    RwRenderStateSet(rwRENDERSTATETEXTURERASTER, raster);
     s_lines.clear();
 }
 

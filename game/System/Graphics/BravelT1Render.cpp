@@ -11,10 +11,10 @@
 #include "game/System/Graphics/BravelT1Animation.h"
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/Distortion/cDistortion.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
-#include "game/System/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "game/System/Graphics/ICustomRenderer.h"
 #include "game/System/Graphics/ParticleX.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RwCamera.h"
@@ -38,14 +38,15 @@ RwUInt32 s_queueNumber = 1;
 
 // The highest first, and equals in the order in which they came.
 void Sort(std::vector<Waiting>& list) {
+    for (Waiting& waiting : list) {
+        if (std::isnan(waiting.Depth)) waiting.Depth = 0;  // would have no place among the others
+    }
     std::sort(list.begin(), list.end(), [](const Waiting& a, const Waiting& b) {
         return a.Depth != b.Depth ? a.Depth > b.Depth : a.place < b.place;
     });
 }
 
-void Add(std::vector<Waiting>& list, RpAtomic* atomic, RwReal depth) {
-    list.push_back({atomic, std::isfinite(depth) ? depth : 0, list.size()});
-}
+void Add(std::vector<Waiting>& list, RpAtomic* atomic, RwReal depth) { list.push_back({atomic, depth, list.size()}); }
 
 // Along the view; where the camera stands makes no difference to the order.
 RwReal DepthOf(RpAtomic* atomic, const RwV3d& at) {
@@ -61,32 +62,35 @@ void AlphaSortList() {
     if (!camera || !RwCameraGetFrame(camera)) return;
     const RwV3d at = RwFrameGetLTM(RwCameraGetFrame(camera))->at;
     for (Waiting& waiting : s_alphaQueue) {
-        if (!waiting.atomic) continue;
-        const RwReal depth = DepthOf(waiting.atomic, at);
-        waiting.Depth = std::isfinite(depth) ? depth : 0;
+        if (waiting.atomic) waiting.Depth = DepthOf(waiting.atomic, at);
     }
     Sort(s_alphaQueue);
 }
 
-RwCullMode CullModeOf(const BravelT1Atomic& record) {
-    return record.hasTwoSides ? rwCULLMODECULLNONE : rwCULLMODECULLBACK;
+void BlendBySourceAlpha() {
+    RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
+    RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
 }
 
-// With its material animations, and with the cull mode for this draw alone.
-template <class Draw>
-RpAtomic* DrawCulled(RpAtomic* atomic, RwCullMode cullMode, const Draw& draw) {
+// Whatever is drawn comes with its material animations and its own cull mode.
+RpAtomic* DrawOpaque(RpAtomic* atomic, RwCullMode cullMode) {
     BravelT1AtomicApplyAnimations(atomic);
-    const RwInt32 before = RwRenderStateGetInt(rwRENDERSTATECULLMODE);
-    RwRenderStateSet(rwRENDERSTATECULLMODE, cullMode);
-    draw(atomic);
-    RwRenderStateSet(rwRENDERSTATECULLMODE, before);
+    const RwRenderStateScope cull(rwRENDERSTATECULLMODE, cullMode);
+    BravelT1AtomicRender(atomic);
+    return atomic;
+}
+RpAtomic* DrawBlended(RpAtomic* atomic, RwInt32 alphaOp) {
+    BravelT1AtomicApplyAnimations(atomic);
+    const bool hasTwoSides = BravelT1AtomicGetRecord(atomic).hasTwoSides;
+    const RwRenderStateScope cull(rwRENDERSTATECULLMODE, hasTwoSides ? rwCULLMODECULLNONE : rwCULLMODECULLBACK);
+    BravelT1AtomicDrawWithAlphaOp(atomic, alphaOp);
     return atomic;
 }
 
 RpAtomic* DrawUnlessTransparent(RpAtomic* atomic, RwCullMode cullMode) {
     const bool fades = BravelT1AtomicHasAnimatedMaterial(atomic) && BravelT1AtomicHasBlendedAlphaMaterial(atomic);
-    if (fades || RwBravelAtomicGetPass(atomic) == 2) return AlphaSortRenderCB(atomic);
-    return DrawCulled(atomic, cullMode, BravelT1AtomicRender);
+    if (fades || RwBravelAtomicGetPass(atomic) == kBravelT1AlphaPass) return AlphaSortRenderCB(atomic);
+    return DrawOpaque(atomic, cullMode);
 }
 
 void BravelT1AtomicRenderAlpha(RpAtomic* atomic) {
@@ -94,7 +98,7 @@ void BravelT1AtomicRenderAlpha(RpAtomic* atomic) {
     const auto& renderer = record.CustomRenderData;
     switch (record.RenderType) {
         case BravelT1Atomic::Mesh:
-            DrawCulled(atomic, CullModeOf(record), GetAlphaOp(record.hasBlendOps));
+            DrawBlended(atomic, record.hasBlendOps);
             break;
         case BravelT1Atomic::Particles:
             BravelP1AtomicRender(atomic);
@@ -145,9 +149,7 @@ RpAtomic* AlphaSortRenderCB(RpAtomic* atomic) {
 }
 
 void BravelT1RenderAlphaPass(bool sort) {
-    const RwInt32 zWrite = RwRenderStateGetInt(rwRENDERSTATEZWRITEENABLE);
-    const RwInt32 cullMode = RwRenderStateGetInt(rwRENDERSTATECULLMODE);
-    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, false);
+    const RwRenderStateScope zWrite(rwRENDERSTATEZWRITEENABLE, false), cullMode(rwRENDERSTATECULLMODE);
     if (BravelT1EnableAlphaSort && sort) {
         AlphaSortList();
     } else {
@@ -159,10 +161,7 @@ void BravelT1RenderAlphaPass(bool sort) {
         if (s_alphaQueue[i].atomic) BravelT1AtomicRenderAlpha(s_alphaQueue[i].atomic);
     }
     ParticleX_RenderDying();
-    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, zWrite);
-    RwRenderStateSet(rwRENDERSTATECULLMODE, cullMode);
-    RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
-    RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
+    BlendBySourceAlpha();
     BravelT1ResetAlphaPass();
 }
 
@@ -190,26 +189,18 @@ RpAtomic* BravelT1AtomicRender(RpAtomic* atomic) {
 RpAtomic* BravelT1StandardRenderCB(RpAtomic* atomic) { return DrawUnlessTransparent(atomic, rwCULLMODECULLBACK); }
 RpAtomic* BravelT1TwoSidedRenderCB(RpAtomic* atomic) { return DrawUnlessTransparent(atomic, rwCULLMODECULLNONE); }
 
+// Opaque atomics set no blending of their own, so those that are blended among them leave the usual one behind.
 RpAtomic* BravelT1ZWriteRenderCB(RpAtomic* atomic) {
-    const BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
-    DrawCulled(atomic, CullModeOf(record), GetAlphaOp(record.hasBlendOps & 0xFFFF));
-    RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
-    RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
+    DrawBlended(atomic, BravelT1AtomicGetRecord(atomic).hasBlendOps & 0xFFFF);
+    BlendBySourceAlpha();
     return atomic;
 }
 
 RpAtomic* BravelT1NoSortRenderCB(RpAtomic* atomic) {
-    const RwInt32 zWrite = RwRenderStateGetInt(rwRENDERSTATEZWRITEENABLE);
-    const RwInt32 vertexAlpha = RwRenderStateGetInt(rwRENDERSTATEVERTEXALPHAENABLE);
-    const RwInt32 reference = RwRenderStateGetInt(rwRENDERSTATEALPHATESTFUNCTIONREF);
-    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, false);
-    RwRenderStateSet(rwRENDERSTATEVERTEXALPHAENABLE, true);
-    RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTIONREF, 0);
-    const BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
-    DrawCulled(atomic, CullModeOf(record), GetAlphaOp(record.hasBlendOps));
-    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, zWrite);
-    RwRenderStateSet(rwRENDERSTATEVERTEXALPHAENABLE, vertexAlpha);
-    RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTIONREF, reference);
+    const RwRenderStateScope zWrite(rwRENDERSTATEZWRITEENABLE, false),
+        vertexAlpha(rwRENDERSTATEVERTEXALPHAENABLE, true), reference(rwRENDERSTATEALPHATESTFUNCTIONREF, 0);
+    DrawBlended(atomic, BravelT1AtomicGetRecord(atomic).hasBlendOps);
+    BlendBySourceAlpha();
     return atomic;
 }
 

@@ -10,7 +10,7 @@
 
 struct RpClump;
 
-// Attaches the effects' records (EffectClumps/BravelT1EffectPlugin.h) and draws their atomics from here.
+// Attaches the effects' records (libs/Quorve/Graphics/EffectClumps) and draws their atomics from here.
 bool BravelT1RenderAttach();
 
 extern bool BravelT1EnableAlphaSort;      // false: the last one queued is drawn first

@@ -44,8 +44,13 @@ static void AddToPasses(RpAtomic* atomic) {
     }
 }
 
+static bool IsWanted(const RwSphere* sphere) {
+    return RwAssert(sphere, "atomicBoundingSphere") &&
+           (RwBravelWorldRenderFlags & rwBRAVELUNSEEN ||
+            RwCameraFrustumTestSphere(RwCameraGetCurrentCamera(), sphere) != rwSPHEREOUTSIDE);
+}
+
 void RwBravelWorldRenderAtomics(RpWorldSector* sector) {
-    const RwCamera* camera = RwCameraGetCurrentCamera();
     const RwUInt16 renderFrame = RwCameraGetRenderFrame();
     for (RpAtomic* atomic : sector->atomics) {
         if (!(atomic->flags & rpATOMICRENDER) || atomic->renderFrame == renderFrame) {
@@ -53,8 +58,7 @@ void RwBravelWorldRenderAtomics(RpWorldSector* sector) {
         }
         // Also when it isn't seen: another sector needn't ask again.
         atomic->renderFrame = renderFrame;
-        const RwSphere* sphere = RpAtomicGetWorldBoundingSphere(atomic);
-        if (RwAssert(sphere, "atomicBoundingSphere") && RwCameraFrustumTestSphere(camera, sphere) != rwSPHEREOUTSIDE) {
+        if (IsWanted(RpAtomicGetWorldBoundingSphere(atomic))) {
             AddToPasses(atomic);
         }
     }

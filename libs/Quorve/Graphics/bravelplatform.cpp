@@ -42,7 +42,11 @@ RpWorld* RwBravelWorldRender(RpWorld* world, RwUInt32 flags, void*) {
     if (flags & rwBRAVELCOLLECT) {
         BeginCollection();
     }
-    RpWorldForAllWorldSectorsInFrustum(world, camera, RwBravelWorldSectorRender, nullptr);
+    if (flags & rwBRAVELUNSEEN) {
+        RpWorldForAllWorldSectors(world, RwBravelWorldSectorRender, nullptr);
+    } else {
+        RpWorldForAllWorldSectorsInFrustum(world, camera, RwBravelWorldSectorRender, nullptr);
+    }
     if (flags & rwBRAVELCOLLECT) {
         EndCollection();
     }

@@ -56,13 +56,21 @@ GXLightObj MakeLight(const RpLight& light, RwReal strength) {
     return object;
 }
 
+// Said once for each mesh, as it is drawn in every picture.
+void TellOfTooManyLights(RxGameCubeVertexBuffer& buffer) {
+    if (!(buffer.flags & RxGameCubeVertexBuffer::kMissesLights)) {
+        buffer.flags |= RxGameCubeVertexBuffer::kMissesLights;
+        RwMessage("pipeData->numActiveLights < RXGC_MAX_HW_LIGHTS");
+    }
+}
+
 void Enable(const RpLight& light, RxGameCubePipeData& pipeData) {
     const RpLight** end = pipeData.lights + pipeData.numActiveLights;
     if (!light.frame || std::find(pipeData.lights, end, &light) != end) {
         return;
     }
-    if (!RwAssert(pipeData.numActiveLights < RXGC_MAX_HW_LIGHTS, "pipeData->numActiveLights < RXGC_MAX_HW_LIGHTS")) {
-        return;
+    if (pipeData.numActiveLights == RXGC_MAX_HW_LIGHTS) {
+        return TellOfTooManyLights(*pipeData.vertexBuffer);
     }
     const RwUInt32 bit = 1u << pipeData.numActiveLights++;
     *end = &light;

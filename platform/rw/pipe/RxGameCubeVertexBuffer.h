@@ -22,7 +22,11 @@ void RwBravelRVLHDRPrelightApply(const RxGameCubeVertexAttribute& colors);
 void RwBravelRVLHDRPrelightRemove(const RxGameCubeVertexAttribute& colors);
 
 struct RxGameCubeVertexBuffer : RwResEntry {
-    enum Flag : RwUInt32 { kIsHalved = 0x100, kWantsHalves = 0x200 };  // of the prelit colours
+    enum Flag : RwUInt32 {
+        kIsHalved = 0x100,  // the prelit colours
+        kWantsHalves = 0x200,
+        kMissesLights = 0x400,  // more shine on it than the chip has
+    };
     struct Mesh {
         RwUInt16 material;
         RwInt32 firstIndex, numIndices;

@@ -78,11 +78,34 @@ Texture Assets::ReadTexture(const Statement& statement) {
     return MakeTexture(name, painter.Paint(width, height, statement.block), repeats);
 }
 
+// NAME WIDTH HEIGHT OTHER: the middle of another texture of the file
+static Texture CutTexture(const Statement& statement, const std::vector<Texture>& textures) {
+    Words words(statement);
+    const std::string name = words.Text("a name");
+    const int width = words.Int(1, 2048), height = words.Int(1, 2048);
+    const auto found = std::ranges::find(textures, words.Text("a texture"), &Texture::name);
+    words.End();
+    if (found == textures.end()) statement.Fail("the texture to cut from must stand above");
+    const Canvas& whole = found->levels.front();
+    const int left = (whole.GetWidth() - width) / 2, top = (whole.GetHeight() - height) / 2;
+    if (left < 0 || top < 0) statement.Fail("the texture to cut from is smaller");
+    Canvas part(width, height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) part.At(x, y) = whole.At(left + x, top + y);
+    }
+    return MakeTexture(name, std::move(part));
+}
+
 std::vector<Texture> Assets::ReadTextures(const std::string& file) {
     std::vector<Texture> textures;
     for (const Statement& statement : m_sources.Parse(file)) {
-        if (statement.Head() != "texture") statement.Fail("a file of textures has nothing but textures");
-        textures.push_back(ReadTexture(statement));
+        if (statement.Head() == "cut") {
+            textures.push_back(CutTexture(statement, textures));
+        } else if (statement.Head() == "texture") {
+            textures.push_back(ReadTexture(statement));
+        } else {
+            statement.Fail("a file of textures has nothing but textures");
+        }
         for (size_t i = 0; i + 1 < textures.size(); ++i) {
             if (textures[i].name == textures.back().name) statement.Fail("the texture is there twice");
         }

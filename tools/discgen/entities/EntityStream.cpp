@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/rw/RwRGBA.h"
+#include "platform/rw/RwV3d.h"
 #include "tools/discgen/entities/Placement.h"
 #include "tools/discgen/source/Palette.h"
 
@@ -15,9 +16,38 @@ void EntityStream::Add(const Statement& statement) {
     } else if (statement.Head() == "font") {
         m_assets.AddFont(statement);
         Embed(words.Text("a name") + ".font", statement);
+    } else if (statement.Head() == "row") {
+        AddRow(statement);
     } else {
         AddEntity(statement);
     }
+}
+
+static RwMatrix TakePlace(Words& words) {
+    Placement placement;
+    while (placement.Take(words)) {
+    }
+    words.End();
+    return placement.GetMatrix();
+}
+
+// COUNT DX DY DZ
+void EntityStream::AddRow(const Statement& statement) {
+    Words words(statement);
+    const int count = words.Int(1, 1000);
+    const RwV3d step = words.Vector();
+    const RwMatrix place = TakePlace(words), before = m_place;
+    const std::string number = m_number;
+    for (int i = 0; i < count; ++i) {
+        m_place = {};
+        m_place.pos = step * static_cast<float>(i);
+        RwMatrixTransform(&m_place, &place, rwCOMBINEPOSTCONCAT);
+        RwMatrixTransform(&m_place, &before, rwCOMBINEPOSTCONCAT);
+        m_number = number + "_" + std::to_string(i + 1);
+        for (const Statement& entity : statement.block) Add(entity);
+    }
+    m_place = before;
+    m_number = number;
 }
 
 void EntityStream::Embed(const std::string& name, const Statement& user) {
@@ -41,17 +71,15 @@ void EntityStream::CheckOrder(const SchemaClass& schemaClass, const Statement& s
 void EntityStream::AddEntity(const Statement& statement) {
     const SchemaClass& schemaClass = m_schema.Find(statement.Head(), statement);
     Words words(statement);
-    const std::string name = words.Text("a name");
+    const std::string name = words.Text("a name") + m_number;
     if (!m_entities.insert(name).second) statement.Fail("an entity is called \"" + name + "\" already");
     CheckOrder(schemaClass, statement);
 
     assets::PacketWriter packet(schemaClass.name, assets::NameGUID(m_name + "/" + name));
-    if (!words.IsFinished()) {
-        Placement placement;
-        while (placement.Take(words)) {
-        }
-        words.End();
-        packet.Place(placement.GetMatrix());
+    if (!words.IsFinished() || !m_number.empty()) {
+        RwMatrix place = TakePlace(words);
+        RwMatrixTransform(&place, &m_place, rwCOMBINEPOSTCONCAT);
+        packet.Place(place);
     }
     std::set<std::string> types;
     for (const Statement& line : statement.block) {
@@ -123,7 +151,10 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         if (found == attribute.choices.end()) statement.Fail("\"" + attribute.name + "\" can't be \"" + choice + "\"");
         packet.I32(command, found->second);
     } else {
-        packet.Text(command, words.Text("a text"));
+        const std::string& text = words.Text("a text");
+        if (attribute.type == "hears") m_wiring.Hear(text, statement.place);
+        if (attribute.type == "sends") m_wiring.Send(text, statement.place);
+        packet.Text(command, text);
     }
 }
 

@@ -16,6 +16,7 @@
 #include "tools/assets/StreamWriter.h"
 #include "tools/discgen/entities/Assets.h"
 #include "tools/discgen/entities/Schema.h"
+#include "tools/discgen/entities/Wiring.h"
 
 namespace discgen {
 
@@ -25,20 +26,23 @@ class EntityStream {
 public:
     // The name takes part in the identifiers of entities, which saved games know them by.
     // What is resident already isn't embedded again.
-    EntityStream(std::string name, const Schema& schema, const Palette& palette, Assets& assets,
+    EntityStream(std::string name, const Schema& schema, const Palette& palette, Assets& assets, Wiring& wiring,
                  std::set<std::string> resident)
         : m_name(std::move(name)),
           m_schema(schema),
           m_palette(palette),
           m_assets(assets),
+          m_wiring(wiring),
           m_embedded(std::move(resident)) {}
 
     void Add(const Statement& statement);
     const std::vector<uint8_t>& Write() const { return m_writer.Write(); }
     const std::set<std::string>& GetEmbedded() const { return m_embedded; }
+    bool HasEntity(const std::string& className) const { return m_classes.contains(className); }
 
 private:
     void Embed(const std::string& name, const Statement& user);
+    void AddRow(const Statement& statement);
     void AddEntity(const Statement& statement);
     void CheckOrder(const SchemaClass& schemaClass, const Statement& statement);
     void Attach(const Statement& statement, assets::PacketWriter& packet, std::set<std::string>& types);
@@ -51,7 +55,10 @@ private:
     const Schema& m_schema;
     const Palette& m_palette;
     Assets& m_assets;
+    Wiring& m_wiring;
     std::set<std::string> m_embedded, m_entities, m_classes;
+    RwMatrix m_place;      // of the rows around the statement
+    std::string m_number;  // in them
     assets::StreamWriter m_writer;
 };
 

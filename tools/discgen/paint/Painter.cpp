@@ -63,6 +63,7 @@ Painter::Command Painter::FindCommand(const std::string& name) {
         {"line", &Painter::Line},   {"hills", &Painter::Hills},       {"text", &Painter::Text},
         {"sheet", &Painter::Sheet}, {"repeat", &Painter::Repeat},     {"grain", &Painter::Grain},
         {"paper", &Painter::Paper}, {"chart", &Painter::Chart},       {"strokes", &Painter::Strokes},
+        {"dots", &Painter::Dots},
     };
     for (const auto& row : kCommands) {
         if (name == row.name) return row.command;
@@ -125,6 +126,21 @@ void Painter::Ellipse(Canvas& canvas, const Statement& statement, Words& words) 
     Mask mask(canvas.GetWidth(), canvas.GetHeight());
     mask.AddEllipse({x, y}, radiusX, radiusY);
     canvas.Paint(mask, m_palette.Take(words, statement));
+}
+
+// COUNT X Y RADIUS SIZE COLOUR COLOUR FIRST: a ring of dots, round with the clock, from one colour to the other
+void Painter::Dots(Canvas& canvas, const Statement& statement, Words& words) const {
+    constexpr float kRound = 6.2831853f;
+    const int count = words.Int(2, 100);
+    const float x = words.Real(), y = words.Real(), radius = words.Real(), size = words.Real();
+    const RwRGBAReal from = m_palette.Take(words, statement), to = m_palette.Take(words, statement);
+    const int first = words.Int(0, 100);
+    for (int i = 0; i < count; ++i) {
+        const float angle = kRound * static_cast<float>(first + i) / static_cast<float>(count);
+        Mask mask(canvas.GetWidth(), canvas.GetHeight());
+        mask.AddEllipse({x + radius * std::sin(angle), y - radius * std::cos(angle)}, size, size);
+        canvas.Paint(mask, Mix(from, to, static_cast<float>(i) / static_cast<float>(count - 1)));
+    }
 }
 
 static std::vector<RwV2d> TakePoints(const Statement& statement, Words& words) {

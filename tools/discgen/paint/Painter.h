@@ -33,6 +33,7 @@ private:
     void Glow(Canvas& canvas, const Statement& statement, Words& words) const;
     void Box(Canvas& canvas, const Statement& statement, Words& words) const;
     void Ellipse(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Dots(Canvas& canvas, const Statement& statement, Words& words) const;
     void Polygon(Canvas& canvas, const Statement& statement, Words& words) const;
     void Line(Canvas& canvas, const Statement& statement, Words& words) const;
     void Hills(Canvas& canvas, const Statement& statement, Words& words) const;

@@ -5,9 +5,11 @@
 #include <cmath>
 #include <cstring>
 #include <map>
+#include <set>
 
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpGeometry.h"
+#include "platform/rw/RpMatFX.h"
 #include "platform/rw/RpMaterial.h"
 #include "platform/rw/RpWorld.h"
 #include "platform/rw/RwFrame.h"
@@ -52,48 +54,78 @@ private:
     int m_corners = 0;
 };
 
-// The file only keeps the texture's name.
-RpMaterial* MakeMaterial(const std::string& textureName) {
-    RpMaterial* material = RpMaterialCreate();
-    if (textureName.empty()) return material;
-    RwTexture* texture = RwTextureCreate(RwRasterCreate(1, 1, 32, rwRASTERTYPETEXTURE | rwRASTERFORMAT8888));
-    RwTextureSetName(texture, textureName.c_str());
-    RpMaterialSetTexture(material, texture);
-    RwTextureDestroy(texture);
-    return material;
+struct Material {
+    std::string texture;
+    float shine;
+    bool operator==(const Material&) const = default;
+};
+
+std::vector<Material> MaterialsOf(const Mesh& mesh) {
+    std::vector<Material> materials;
+    for (const Facet& facet : mesh.facets) {
+        const Material material{facet.texture, facet.shine};
+        if (std::ranges::find(materials, material) == materials.end()) materials.push_back(material);
+    }
+    return materials;
 }
 
-RwUInt16 IndexOf(const std::vector<std::string>& textures, const std::string& texture) {
-    return static_cast<RwUInt16>(std::ranges::find(textures, texture) - textures.begin());
+RwUInt16 IndexOf(const std::vector<Material>& materials, const Facet& facet) {
+    return static_cast<RwUInt16>(std::ranges::find(materials, Material{facet.texture, facet.shine}) -
+                                 materials.begin());
+}
+
+// Files only keep the texture's name.
+RwTexture* NameTexture(const std::string& name) {
+    RwTexture* texture = RwTextureCreate(RwRasterCreate(1, 1, 32, rwRASTERTYPETEXTURE | rwRASTERFORMAT8888));
+    RwTextureSetName(texture, name.c_str());
+    return texture;
+}
+
+// Hands each material over and drops it.
+void MakeMaterials(const std::vector<Material>& materials, const auto& add) {
+    for (const Material& source : materials) {
+        RpMaterial* material = RpMaterialCreate();
+        if (!source.texture.empty()) {
+            RwTexture* texture = NameTexture(source.texture);
+            RpMaterialSetTexture(material, texture);
+            RwTextureDestroy(texture);
+        }
+        if (source.shine > 0) {
+            RwTexture* texture = NameTexture(kShineTexture);
+            RpMatFXMaterialSetEffects(material, rpMATFXEFFECTENVMAP);
+            RpMatFXMaterialSetEnvMapTexture(material, texture);
+            RpMatFXMaterialSetEnvMapCoefficient(material, source.shine);
+            RwTextureDestroy(texture);
+        }
+        add(material);
+        RpMaterialDestroy(material);
+    }
 }
 
 }  // namespace
 
 std::vector<std::string> TexturesOf(const Mesh& mesh) {
-    std::vector<std::string> textures;
-    for (const Facet& facet : mesh.facets) {
-        if (std::ranges::find(textures, facet.texture) == textures.end()) textures.push_back(facet.texture);
+    std::set<std::string> textures;
+    for (const Material& material : MaterialsOf(mesh)) {
+        if (!material.texture.empty()) textures.insert(material.texture);
+        if (material.shine > 0) textures.insert(kShineTexture);
     }
-    return textures;
+    return {textures.begin(), textures.end()};
 }
 
 std::vector<uint8_t> WriteClump(const Mesh& mesh) {
-    const std::vector<std::string> textures = TexturesOf(mesh);
+    const std::vector<Material> materials = MaterialsOf(mesh);
     MeshBuilder builder;
     for (const Facet& facet : mesh.facets) {
         for (const Corner& corner : facet.corners) builder.Add(corner, nullptr);
-        builder.Finish(IndexOf(textures, facet.texture));
+        builder.Finish(IndexOf(materials, facet));
     }
     RpGeometry* geometry = RpGeometryCreate(
         0, 0, rpGEOMETRYTEXTURED | rpGEOMETRYNORMALS | rpGEOMETRYLIGHT | rpGEOMETRYMODULATEMATERIALCOLOR);
     RpGeometryLock(geometry, rpGEOMETRYLOCKALL);
     geometry->mesh = builder.Take();
     RpGeometryUnlock(geometry);
-    for (const std::string& texture : textures) {
-        RpMaterial* material = MakeMaterial(texture);
-        RpGeometryAddMaterial(geometry, material);
-        RpMaterialDestroy(material);
-    }
+    MakeMaterials(materials, [&](RpMaterial* material) { RpGeometryAddMaterial(geometry, material); });
     RpClump* clump = RpClumpCreate();
     RwFrame* frame = RwFrameCreate();
     RpClumpSetFrame(clump, frame);
@@ -109,7 +141,7 @@ std::vector<uint8_t> WriteClump(const Mesh& mesh) {
 }
 
 std::vector<uint8_t> WriteWorld(const Mesh& mesh, const std::vector<RwRGBA>& light, float sectorSize) {
-    const std::vector<std::string> textures = TexturesOf(mesh);
+    const std::vector<Material> materials = MaterialsOf(mesh);
     std::map<std::pair<int, int>, std::vector<size_t>> squares;
     RwBBox box{{-1e9f, -1e9f, -1e9f}, {1e9f, 1e9f, 1e9f}};
     for (size_t i = 0; i < mesh.facets.size(); ++i) {
@@ -124,18 +156,14 @@ std::vector<uint8_t> WriteWorld(const Mesh& mesh, const std::vector<RwRGBA>& lig
         squares[{square(middle.x), square(middle.z)}].push_back(i);
     }
     RpWorld* world = RpWorldCreate(&box);
-    for (const std::string& texture : textures) {
-        RpMaterial* material = MakeMaterial(texture);
-        RpWorldAddMaterial(world, material);
-        RpMaterialDestroy(material);
-    }
+    MakeMaterials(materials, [&](RpMaterial* material) { RpWorldAddMaterial(world, material); });
     for (const auto& [square, facets] : squares) {
         MeshBuilder builder;
         for (const size_t i : facets) {
             for (size_t k = 0; k < 3; ++k) {
                 builder.Add(mesh.facets[i].corners[k], light.empty() ? nullptr : &light[i * 3 + k]);
             }
-            builder.Finish(IndexOf(textures, mesh.facets[i].texture));
+            builder.Finish(IndexOf(materials, mesh.facets[i]));
             if (!builder.IsFull()) continue;
             RpWorldAddSector(world, builder.Take());
             builder = {};

@@ -11,4 +11,7 @@ std::vector<uint8_t> WriteClump(const Mesh& mesh);
 std::vector<uint8_t> WriteWorld(const Mesh& mesh, const std::vector<RwRGBA>& light, float sectorSize);
 std::vector<std::string> TexturesOf(const Mesh& mesh);  // each once
 
+// What mirrors in things that shine.
+inline constexpr char kShineTexture[] = "Shine";
+
 }  // namespace discgen

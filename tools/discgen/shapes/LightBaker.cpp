@@ -23,6 +23,7 @@ constexpr float kBuried = 0.3f;  // share of rays that come from behind a surfac
 struct Spot {
     RwV3d position, normal;
     RwRGBAReal light;
+    bool isGround = false;  // where light and shadow are seen best
     bool buried = false;
 };
 
@@ -42,40 +43,53 @@ RwV3d SunRay(int i, const RwV3d& toSun) {
     return RwV3dNormalize(toSun + RwV3d{radius * std::cos(angle), 0, radius * std::sin(angle)});
 }
 
+// How much of the sun's disc is seen. When three points of its edge agree, the others do too.
+float SunShare(const RwV3d& from, const RayCaster& scene, const RwV3d& toSun) {
+    constexpr float kFar = 60;
+    int seen = 0;
+    for (int i = 0; i < kSunRays; ++i) {
+        if (i == kSunRays / 2 && (seen == 0 || seen == i)) return seen > 0 ? 1.0f : 0.0f;
+        seen += scene.Cast(from, SunRay(kSunRays - 1 - i, toSun), kFar).distance >= kFar;
+    }
+    return static_cast<float>(seen) / kSunRays;
+}
+
 void Add(RwRGBAReal& sum, const RwRGBAReal& light, float strength) {
     sum = {sum.red + light.red * strength, sum.green + light.green * strength, sum.blue + light.blue * strength, 1};
 }
 
 void Light(Spot& spot, const RayCaster& scene, const Lighting& lighting) {
     const RwV3d from = spot.position + spot.normal * kOff;
-    int inside = 0;
+    // Every fourth ray first: where they all are free, the others will be too, and for small things they are enough.
+    int inside = 0, blocked = 0;
     for (int i = 0; i < kSkyRays; ++i) {
-        const RwV3d ray = SkyRay(i, spot.normal);
-        const RayCaster::Hit hit = scene.Cast(from, ray, kReach);
-        inside += hit.inside;
-        const float open = hit.distance / kReach, up = ray.y * 0.5f + 0.5f;
-        Add(spot.light, lighting.sky, up * open / kSkyRays);
-        Add(spot.light, lighting.ground, (1 - up * open) / kSkyRays);
+        const int ray = i * 4 % kSkyRays + i * 4 / kSkyRays;
+        const bool isFirst = i < kSkyRays / 4;
+        if (!isFirst && !spot.isGround) break;
+        const RwV3d direction = SkyRay(ray, spot.normal);
+        RayCaster::Hit hit{kReach};
+        if (isFirst || blocked > 0) hit = scene.Cast(from, direction, kReach);
+        const int weight = spot.isGround ? 1 : 4;
+        inside += hit.inside * weight;
+        blocked += hit.distance < kReach;
+        const float open = hit.distance / kReach, up = direction.y * 0.5f + 0.5f;
+        const float share = static_cast<float>(weight) / kSkyRays;
+        Add(spot.light, lighting.sky, up * open * share);
+        Add(spot.light, lighting.ground, (1 - up * open) * share);
     }
     spot.buried = static_cast<float>(inside) > kBuried * kSkyRays;
     const float facing = RwV3dDotProduct(spot.normal, lighting.toSun);
-    for (int i = 0; i < kSunRays && facing > 0; ++i) {
-        constexpr float kFar = 60;
-        if (scene.Cast(from, SunRay(i, lighting.toSun), kFar).distance >= kFar) {
-            Add(spot.light, lighting.sun, facing / kSunRays);
-        }
-    }
+    if (facing > 0) Add(spot.light, lighting.sun, facing * SunShare(from, scene, lighting.toSun));
 }
 
 float Difference(const RwRGBAReal& a, const RwRGBAReal& b) {
     return std::max({std::fabs(a.red - b.red), std::fabs(a.green - b.green), std::fabs(a.blue - b.blue)});
 }
 
-// The ground shows shadows sharply; on things painted out of a chart they matter less.
-float ShortestOf(const Facet& facet) {
-    const bool isGround = facet.texture != "Wood" && facet.texture != "Paper";
-    return (!isGround ? 2.5f : facet.rim ? 2.0f : 0.9f) * facet.coarse;
-}
+// The other things are painted out of charts.
+bool IsGround(const Facet& facet) { return facet.texture != "Wood" && facet.texture != "Paper"; }
+
+float ShortestOf(const Facet& facet) { return (!IsGround(facet) ? 2.5f : facet.rim ? 2.0f : 0.9f) * facet.coarse; }
 
 class Baker {
 public:
@@ -91,7 +105,7 @@ private:
     };
     static constexpr size_t kNone = ~size_t{0};
 
-    size_t SpotOf(const Corner& corner);
+    size_t SpotOf(const Corner& corner, const Facet& facet);
     void LightNewOnes();
     bool WantsCut(const Edge& edge) const;
     void Uncover(const std::vector<size_t>& corners);
@@ -103,13 +117,13 @@ private:
     std::map<std::tuple<int, int, int, int, int, int>, size_t> m_known;
 };
 
-size_t Baker::SpotOf(const Corner& corner) {
+size_t Baker::SpotOf(const Corner& corner, const Facet& facet) {
     const auto grid = [](float value, float step) { return static_cast<int>(std::lround(value * step)); };
     const RwV3d &p = corner.position, &n = corner.normal;
     const auto key =
         std::tuple(grid(p.x, 200), grid(p.y, 200), grid(p.z, 200), grid(n.x, 20), grid(n.y, 20), grid(n.z, 20));
     const auto [spot, isNew] = m_known.try_emplace(key, m_spots.size());
-    if (isNew) m_spots.push_back({p, n, {}});
+    if (isNew) m_spots.push_back({p, n, {}, IsGround(facet)});
     return spot->second;
 }
 
@@ -144,7 +158,7 @@ bool Baker::Refine(Mesh& mesh) {
         for (int i = 0; i < 3; ++i) {
             const Corner &a = facet.corners[i], &b = facet.corners[(i + 1) % 3];
             const bool isLong = !facet.bright && RwV3dLength(b.position - a.position) > ShortestOf(facet);
-            edges.push_back({SpotOf(a), isLong ? SpotOf(Middle(a, b)) : kNone, SpotOf(b)});
+            edges.push_back({SpotOf(a, facet), isLong ? SpotOf(Middle(a, b), facet) : kNone, SpotOf(b, facet)});
         }
     }
     LightNewOnes();
@@ -180,7 +194,7 @@ void Baker::Uncover(const std::vector<size_t>& corners) {
 std::vector<RwRGBA> Baker::GetColours(const Mesh& mesh) {
     std::vector<size_t> corners;
     for (const Facet& facet : mesh.facets) {
-        for (const Corner& corner : facet.corners) corners.push_back(SpotOf(corner));
+        for (const Corner& corner : facet.corners) corners.push_back(SpotOf(corner, facet));
     }
     LightNewOnes();
     Uncover(corners);

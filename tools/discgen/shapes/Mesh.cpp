@@ -5,7 +5,7 @@
 namespace discgen {
 
 void Mesh::Triangle(const Corner& a, const Corner& b, const Corner& c, bool rim) {
-    facets.push_back({{a, b, c}, "", rim, false, 1});
+    facets.push_back({{a, b, c}, "", rim});
 }
 
 void Mesh::Quad(const Corner& a, const Corner& b, const Corner& c, const Corner& d, bool rim) {

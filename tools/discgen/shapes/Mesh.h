@@ -22,6 +22,7 @@ struct Facet {
     std::string texture;
     bool rim = false;     // a side of something flat, which can have a surface of its own
     bool bright = false;  // shows its texture as it is: no light falls on it, and it throws no shadow
+    float shine = 0;      // how strongly the surroundings mirror in it
     float coarse = 1;     // how much longer than usual its edges may stay when light is baked
 };
 

@@ -28,6 +28,8 @@ private:
     };
     void Split(int node);
     void Bound(Node& node) const;
+    static float Enter(const Node& node, const RwV3d& from, const RwV3d& inverse, float far);
+    static void Try(const Triangle& triangle, const RwV3d& from, const RwV3d& direction, Hit& hit);
 
     std::vector<Triangle> m_triangles;
     std::vector<Node> m_nodes;

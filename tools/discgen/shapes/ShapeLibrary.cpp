@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "tools/discgen/shapes/EngineMesh.h"
+#include "tools/discgen/shapes/RayCaster.h"
+#include "tools/discgen/shapes/WayCheck.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
 
@@ -85,6 +87,7 @@ void ShapeLibrary::MakeScene(const Statement& scene, bool ground, ShapeResource&
         return RwRGBAReal{colour.red * strength, colour.green * strength, colour.blue * strength, 1};
     };
     std::vector<Statement> parts;
+    std::vector<const Statement*> ways;
     for (const Statement& statement : scene.block) {
         Words words(statement);
         if (statement.Head() == "sun") {
@@ -96,12 +99,16 @@ void ShapeLibrary::MakeScene(const Statement& scene, bool ground, ShapeResource&
             lighting.sky = takeLight(words, statement);
             lighting.ground = takeLight(words, statement);
             words.End();
+        } else if (statement.Head() == "way") {
+            ways.push_back(&statement);
         } else {
             parts.push_back(statement);
         }
     }
     const Shape shape = Read(parts, 0);
     if (ground) {
+        const RayCaster floor(shape.touched);
+        for (const Statement* way : ways) CheckWay(floor, *way);
         Mesh plain = shape.touched;
         for (Facet& facet : plain.facets) facet.texture.clear();
         out = {"rwID_WORLD", WriteWorld(plain, {}, kSectorSize), {}};

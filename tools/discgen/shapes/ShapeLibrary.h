@@ -7,6 +7,7 @@
 //     scene EnForest11 {              "EnForest11.world" to be seen and "EnForest11.ground" to be walked on
 //         sun 40 60 cream 0.4         stands that many degrees round and high; colour and strength
 //         sky sky 0.5 moss 0.2        light from above and from the ground
+//         way 3 X Z X Z …             somebody who starts below that height must be able to walk there
 //         …
 //     }
 #pragma once

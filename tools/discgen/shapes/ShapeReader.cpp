@@ -6,35 +6,11 @@
 #include "platform/rw/RwV3d.h"
 #include "tools/discgen/entities/Placement.h"
 #include "tools/discgen/paint/Noise.h"
-#include "tools/discgen/shapes/Solids.h"
 #include "tools/discgen/source/Template.h"
 
 namespace discgen {
 
 namespace {
-
-Outline TakeOutline(const Statement& statement, Words& words, size_t least) {
-    const std::vector<float> numbers = words.Reals();
-    if (numbers.size() < least * 2 || numbers.size() % 2) {
-        statement.Fail("\"" + statement.Head() + "\" wants " + std::to_string(least) + " pairs of numbers or more");
-    }
-    Outline outline;
-    for (size_t i = 0; i < numbers.size(); i += 2) outline.push_back({numbers[i], numbers[i + 1]});
-    return outline;
-}
-
-// Like a smoothed outline, but with fixed ends.
-Outline SmoothedLine(const Outline& line, int times) {
-    if (times == 0 || line.size() < 3) return line;
-    Outline smooth{line.front()};
-    for (size_t i = 0; i + 1 < line.size(); ++i) {
-        const RwV2d &a = line[i], &b = line[i + 1];
-        if (i > 0) smooth.push_back({a.x * 0.75f + b.x * 0.25f, a.y * 0.75f + b.y * 0.25f});
-        if (i + 2 < line.size()) smooth.push_back({a.x * 0.25f + b.x * 0.75f, a.y * 0.25f + b.y * 0.75f});
-    }
-    smooth.push_back(line.back());
-    return SmoothedLine(smooth, times - 1);
-}
 
 // The highest facet under a place; null when there is none.
 const Facet* FindGround(const Mesh& mesh, float x, float z, float& height) {
@@ -92,45 +68,56 @@ Shape ShapeReader::ReadAll(const std::vector<Statement>& statements, const Look&
     return whole;
 }
 
+bool ShapeReader::Options::Take(Words& words) {
+    static constexpr struct {
+        const char* name;
+        bool Options::*flag;
+        bool value;
+    } kFlags[] = {{"ghost", &Options::touched, false},   {"unseen", &Options::seen, false},
+                  {"bottom", &Options::hasBottom, true}, {"inside", &Options::inside, true},
+                  {"bright", &Options::bright, true},    {"near", &Options::near, true}};
+    static constexpr struct {
+        const char* name;
+        float Options::*number;
+    } kNumbers[] = {{"bevel", &Options::bevel},
+                    {"apart", &Options::apart},
+                    {"coarse", &Options::coarse},
+                    {"shine", &Options::shine}};
+    for (const auto& row : kFlags) {
+        if (!words.Takes(row.name)) continue;
+        this->*row.flag = row.value;
+        return true;
+    }
+    for (const auto& row : kNumbers) {
+        if (!words.Takes(row.name)) continue;
+        this->*row.number = words.Real();
+        return true;
+    }
+    return false;
+}
+
 ShapeReader::Options ShapeReader::ReadOptions(const Statement& statement, Words& words, const Look& look) const {
     Options options;
     options.look = look;
     Placement placement;
     while (!words.IsFinished()) {
-        if (options.look.surface.Take(words, statement, m_palette) || placement.Take(words)) continue;
+        if (placement.Take(words) || options.Take(words)) continue;
+        if (options.look.surface.Take(words, statement, m_palette)) continue;
         if (words.Takes("rim")) {
-            if (!options.look.rim.Take(words, statement, m_palette)) words.Refuse();
-            options.look.hasRim = true;
+            options.look.hasRim = options.look.rim.Take(words, statement, m_palette);
+            if (!options.look.hasRim) words.Refuse();
         } else if (words.Takes("round")) {
             options.sides = words.Int(3, 64);
         } else if (words.Takes("smooth")) {
             options.smooth = words.Int(0, 4);
-        } else if (words.Takes("bevel")) {
-            options.bevel = words.Real();
-            if (m_level > 0) options.bevel = 0;
-        } else if (words.Takes("apart")) {
-            options.apart = words.Real();
         } else if (words.Takes("on")) {
             options.on = words.Text("a texture");
-        } else if (words.Takes("ghost")) {
-            options.touched = false;
-        } else if (words.Takes("unseen")) {
-            options.seen = false;
-        } else if (words.Takes("bottom")) {
-            options.hasBottom = true;
-        } else if (words.Takes("inside")) {
-            options.inside = true;
-        } else if (words.Takes("coarse")) {
-            options.coarse = words.Real();
-        } else if (words.Takes("bright")) {
-            options.bright = true;
-        } else if (words.Takes("near")) {
-            options.near = true;
         } else {
             words.Refuse();
         }
     }
     options.place = placement.GetMatrix();
+    if (m_level > 0) options.bevel = 0;
     return options;
 }
 
@@ -142,6 +129,7 @@ Shape ShapeReader::Finish(Mesh mesh, const Options& options, Body::Kind kind, co
     if (options.inside) mesh.TurnInsideOut();
     for (Facet& facet : mesh.facets) {
         facet.bright = options.bright;
+        facet.shine = options.shine;
         facet.coarse = options.coarse;
     }
     if (options.touched) {
@@ -159,85 +147,6 @@ Shape ShapeReader::Finish(Mesh mesh, const Options& options, Body::Kind kind, co
     return shape;
 }
 
-Shape ShapeReader::Box(const Statement& statement, Words& words, const Look& look) {
-    const RwV3d size = words.Vector();
-    const Options options = ReadOptions(statement, words, look);
-    return Finish(MakeBox(size, options.bevel), options, Body::kBox, size);
-}
-
-Shape ShapeReader::Wedge(const Statement& statement, Words& words, const Look& look) {
-    const RwV3d size = words.Vector();
-    return Finish(MakeWedge(size), ReadOptions(statement, words, look), Body::kHull);
-}
-
-Shape ShapeReader::Stairs(const Statement& statement, Words& words, const Look& look) {
-    const RwV3d size = words.Vector();
-    const int steps = words.Int(1, 100);
-    return Finish(MakeStairs(size, steps), ReadOptions(statement, words, look), Body::kMesh);
-}
-
-Shape ShapeReader::Lathe(const Statement& statement, Words& words, const Look& look) {
-    const Outline profile = TakeOutline(statement, words, 2);
-    const Options options = ReadOptions(statement, words, look);
-    return Finish(MakeLathe(profile, Sides(options)), options, Body::kHull);
-}
-
-Shape ShapeReader::Peg(const Statement& statement, Words& words, const Look& look) {
-    const float radius = words.Real(), height = words.Real();
-    const Options options = ReadOptions(statement, words, look);
-    const float bevel = std::min({options.bevel, radius, height / 2});
-    Outline profile{
-        {0, 0}, {radius - bevel, 0}, {radius, bevel}, {radius, height - bevel}, {radius - bevel, height}, {0, height}};
-    if (bevel <= 0) profile = {{0, 0}, {radius, 0}, {radius, height}, {0, height}};
-    return Finish(MakeLathe(profile, Sides(options)), options, Body::kCylinder, {radius, height, radius});
-}
-
-Shape ShapeReader::Capsule(const Statement& statement, Words& words, const Look& look) {
-    const float radius = words.Real(), height = words.Real();
-    const Options options = ReadOptions(statement, words, look);
-    const int sides = Sides(options);
-    return Finish(MakeLathe(CapsuleProfile(radius, height, sides), sides), options, Body::kCapsule,
-                  {radius, height, radius});
-}
-
-Shape ShapeReader::Tube(const Statement& statement, Words& words, const Look& look) {
-    const float radius = words.Real();
-    std::vector<RwV3d> line;
-    while (words.IsNumber()) line.push_back(words.Vector());
-    if (line.size() < 2) statement.Fail("a tube leads through two points or more");
-    const Options options = ReadOptions(statement, words, look);
-    return Finish(MakeTube(radius, line, std::max(Sides(options) / 2, 3)), options, Body::kMesh);
-}
-
-Shape ShapeReader::Plate(const Statement& statement, Words& words, const Look& look) {
-    const float thickness = words.Real();
-    const Outline outline = TakeOutline(statement, words, 3);
-    const Options options = ReadOptions(statement, words, look);
-    return Finish(MakePlate(Smoothed(outline, options.smooth), thickness, options.bevel, options.hasBottom), options,
-                  Body::kMesh);
-}
-
-Shape ShapeReader::Ribbon(const Statement& statement, Words& words, const Look& look) {
-    const float width = words.Real();
-    const Outline line = TakeOutline(statement, words, 2);
-    const Options options = ReadOptions(statement, words, look);
-    std::vector<RwV3d> points;
-    for (const RwV2d& point : SmoothedLine(line, options.smooth)) points.push_back({point.x, 0, point.y});
-    return Finish(MakeRibbon(width, points), options, Body::kMesh);
-}
-
-Shape ShapeReader::Field(const Statement& statement, Words& words, const Look& look) {
-    const RwV3d size = words.Vector();
-    const float cell = words.Real(), waves = words.Real();
-    const int seed = words.Int(0, 9999);
-    return Finish(MakeField(size, cell, waves, seed), ReadOptions(statement, words, look), Body::kMesh);
-}
-
-Shape ShapeReader::Card(const Statement& statement, Words& words, const Look& look) {
-    const float width = words.Real(), height = words.Real();
-    return Finish(MakeCard(width, height), ReadOptions(statement, words, look), Body::kMesh);
-}
-
 // What is said of a group holds for all that is in it.
 Shape ShapeReader::FinishGroup(Shape shape, const Options& options) const {
     if (!options.seen || (options.near && m_level > 0)) shape.seen = {};
@@ -247,6 +156,7 @@ Shape ShapeReader::FinishGroup(Shape shape, const Options& options) const {
     }
     for (Facet& facet : shape.seen.facets) {
         facet.bright = facet.bright || options.bright;
+        facet.shine = std::max(facet.shine, options.shine);
         facet.coarse = std::max(facet.coarse, options.coarse);
     }
     shape.Transform(options.place);

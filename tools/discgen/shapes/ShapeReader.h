@@ -13,8 +13,8 @@
 //
 // Behind the numbers stand a place (Placement.h), a surface (Surface.h), "rim" and the surface of its sides, "round N"
 // for the count of sides, "coarse N" for what needs less detail in its light and shadow, "inside" for what is seen from
-// within, "bright" for what is lit by itself, and "ghost" for what is only seen or "unseen" for what is only touched.
-// Groups hand their surface down.
+// within, "bright" for what is lit by itself, "shine S" for what mirrors, and "ghost" for what is only seen or "unseen"
+// for what is only touched. Groups hand their surface down.
 #pragma once
 
 #include <functional>
@@ -43,9 +43,11 @@ private:
         Look look;
         RwMatrix place;
         int sides = 12, smooth = 0;
-        float bevel = 0, apart = 0, coarse = 1;
+        float bevel = 0, apart = 0, coarse = 1, shine = 0;
         std::string on;
         bool seen = true, touched = true, hasBottom = false, near = false, inside = false, bright = false;
+
+        bool Take(Words& words);  // a flag, or a name and its number
     };
     using Maker = Shape (ShapeReader::*)(const Statement& statement, Words& words, const Look& look);
     static Maker FindMaker(const std::string& name);

@@ -152,19 +152,19 @@ Mesh MakeLathe(const std::vector<RwV2d>& profile, int sides) {
     };
     Mesh mesh;
     for (size_t piece = 0; piece < pieces; ++piece) {
+        const bool isFlat = std::fabs(normals[piece].y) > 0.99f;
         const auto corner = [&](int side, bool end) {
             const float share = static_cast<float>(side) / static_cast<float>(sides), angle = share * 2 * kPi;
             const RwV2d &point = profile[piece + end], normal = normalAt(piece, end);
             const float x = std::sin(angle), z = std::cos(angle);
-            const bool isFlat = std::fabs(normals[piece].y) > 0.99f;
             return Plain({point.x * x, point.y, point.x * z}, {normal.x * x, normal.y, normal.x * z},
                          isFlat ? point.x * x : share * 2 * kPi * widest, isFlat ? point.x * z : -lengths[piece + end]);
         };
         for (int side = 0; side < sides; ++side) {
             const Corner a = corner(side, false), b = corner(side + 1, false), c = corner(side + 1, true),
                          d = corner(side, true);
-            if (profile[piece].x > 1e-5f) mesh.Triangle(a, b, profile[piece + 1].x > 1e-5f ? c : d);
-            if (profile[piece + 1].x > 1e-5f) mesh.Triangle(a, c, d);
+            if (profile[piece].x > 1e-5f) mesh.Triangle(a, b, profile[piece + 1].x > 1e-5f ? c : d, !isFlat);
+            if (profile[piece + 1].x > 1e-5f) mesh.Triangle(a, c, d, !isFlat);
         }
     }
     return mesh;

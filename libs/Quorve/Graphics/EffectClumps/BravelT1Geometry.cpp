@@ -1,9 +1,9 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Geometry.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Geometry.h"
 
 #include <algorithm>
 
-#include "game/System/Graphics/EffectClumps/BravelT1Material.h"
-#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
+#include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
 #include "platform/rw/RpGeometry.h"
 
 namespace {

@@ -1,12 +1,12 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 
 #include <algorithm>
 #include <new>
 #include <utility>
 
-#include "game/System/Graphics/EffectClumps/BravelT1Geometry.h"
-#include "game/System/Graphics/EffectClumps/BravelT1Material.h"
-#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Geometry.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
+#include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 #include "platform/rw/RpGeometry.h"
 #include "platform/rw/RpMaterial.h"
@@ -14,8 +14,6 @@
 namespace {
 
 constexpr RwUInt32 kChunk = 0xA06;
-constexpr RwUInt32 kAlphaPass = 2;  // atomics with this mask alone always wait for the alpha pass
-constexpr RwInt32 kFade = 6;        // the blend operation
 
 constexpr RpAtomicCallBackRender kPlain = RpAtomicDefaultRenderCallBack;
 BravelT1RenderCallBacks s_draw{kPlain, kPlain, kPlain, kPlain, kPlain, [](RpAtomic*) {}};
@@ -91,7 +89,7 @@ void BravelT1AtomicCheck(RpAtomic* atomic) {
     if (const RpGeometry* geometry = RpAtomicGetGeometry(atomic)) {
         for (const RpMaterial* material : geometry->materials) TakeOver(BravelT1AtomicGetRecord(atomic), material);
     }
-    if (RwBravelAtomicGetPass(atomic) == kAlphaPass) {
+    if (RwBravelAtomicGetPass(atomic) == kBravelT1AlphaPass) {
         BravelT1AtomicSetAlphaSort(atomic);
     } else {
         BravelT1AtomicChooseCallBack(atomic);
@@ -130,7 +128,7 @@ void BravelT1AtomicConfigureAlpha(RpAtomic* atomic, RwInt32 alpha) {
     if (fades && !faded) {
         record.OtherCallback = RpAtomicGetRenderCallBack(atomic);
         record.isAlpha = record.hasBlendOps;
-        BravelT1AtomicSetBlendOP(atomic, kFade);
+        BravelT1AtomicSetBlendOP(atomic, AlphaOpFIXB);
     } else if (faded && !fades) {
         RpAtomicSetRenderCallBack(atomic, record.OtherCallback);
         record.hasBlendOps = record.isAlpha;

@@ -14,8 +14,8 @@ bool BravelT1MaterialPluginAttach();
 bool BravelT1MaterialGetIsDoubleSided(const RpMaterial* material);
 void BravelT1MaterialSetIsDoubleSided(RpMaterial* material, bool doubleSided);
 
-// A word of two halves: the blend mode below (0: none; m stands for blend operation m + 1 of BravelT1AlphaOp.h), and
-// above whether depth is written all the same. Each setter leaves the other half alone.
+// A word of two halves: the low one is the blend mode (0: none, others: BravelT1Atomic.h), the high one tells
+// whether depth is written all the same. Each setter leaves the other half alone.
 RwUInt32 BravelT1MaterialGetFrameBlendMode(const RpMaterial* material);  // both halves
 void BravelT1MaterialSetFrameBlendMode(RpMaterial* material, RwUInt32 mode);
 RwInt32 BravelT1MaterialGetZWriteMode(const RpMaterial* material);  // 0 or 1

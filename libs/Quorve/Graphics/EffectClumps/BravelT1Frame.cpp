@@ -1,6 +1,6 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Frame.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Frame.h"
 
-#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
 #include "platform/rw/RwFrame.h"
 
 namespace {

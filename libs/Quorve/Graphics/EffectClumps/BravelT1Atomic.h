@@ -13,6 +13,21 @@ namespace Effects {
 class Trail;
 }
 
+// How a transparent atomic meets the picture. A material's blend mode m stands for operation m + 1.
+enum AlphaOpIndex : RwInt32 {
+    AlphaOpNUL,  // blended by its alpha, like the next one
+    AlphaOpSTD,
+    AlphaOpADD,   // its light is added, as much as its alpha says
+    AlphaOpSUB,   // taken away from the picture, whatever the alpha
+    AlphaOpNONE,  // opaque
+    AlphaOpFIXA,  // as the states are
+    AlphaOpFIXB,  // half-faded, with its whole clump: what lies behind its front-most surfaces stays hidden
+    AlphaOpCount
+};
+
+// An atomic with this mask alone always waits for the alpha pass.
+inline constexpr RwUInt32 kBravelT1AlphaPass = 2;
+
 struct BravelT1Atomic {
     enum Type : RwInt32 { Mesh, Particles, Distortion, Trail, Custom };
 
@@ -20,7 +35,7 @@ struct BravelT1Atomic {
     RwInt32 isAlpha = 0;  // while it fades: hasBlendOps as it was
     RwInt32 RenderType = Mesh;
     RwInt32 hasTwoSides = 0;  // both are drawn
-    RwInt32 hasBlendOps = 0;  // the number of a blend operation below, whether depth is written above; 0: opaque
+    RwInt32 hasBlendOps = 0;  // the low half: a blend operation; the high half: whether depth is written; 0: opaque
     union {
         void* data = nullptr;
         CFastLight* CustomLight;

@@ -1,4 +1,4 @@
-#include "game/System/Graphics/EffectClumps/BravelT1KeyFrame.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
 
 #include <cmath>
 

@@ -1,9 +1,9 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Clump.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
 
 #include <algorithm>
 
-#include "game/System/Graphics/EffectClumps/BravelT1Atomic.h"
-#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
+#include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
 #include "platform/rw/RpClump.h"
 
 namespace {

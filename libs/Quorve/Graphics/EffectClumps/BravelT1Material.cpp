@@ -1,10 +1,10 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Material.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 
 #include <utility>
 
-#include "game/System/Graphics/EffectClumps/BravelT1Dictionary.h"
-#include "game/System/Graphics/EffectClumps/BravelT1KeyFrame.h"
-#include "game/System/Graphics/EffectClumps/EffectRecord.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
+#include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
 #include "platform/rw/RpMaterial.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "game/System/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 
-#include "platform/rw/RtAnim.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
 #include "platform/rw/RwEngine.h"
 #include "platform/rw/RwStream.h"
 
@@ -36,7 +36,10 @@ void* BravelT1EntryStreamRead(RwStream* stream) {
     const bool found = RwStreamReadInt32(stream, &index, sizeof index) && RwStreamReadChunkHeaderInfo(stream, &chunk) &&
                        chunk.type == kRtAnimChunk;
     RtAnimAnimation* animation = found ? RtAnimAnimationStreamRead(stream) : nullptr;
-    if (!animation) return nullptr;
+    if (!animation || animation->interpInfo->typeID != kBravelT1KeyFrameScheme) {
+        RtAnimAnimationDestroy(animation);
+        return nullptr;
+    }
     BravelT1Entry* entry = BravelT1EntryCreate(index, animation);
     BravelT1EntryAddRef(entry);
     return entry;
