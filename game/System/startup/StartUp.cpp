@@ -65,7 +65,7 @@ void BootZone(const std::string& name) {
     const BootMenu::CBootEntity* zone = registry.GetQuickBoot();
     if (!name.empty()) {
         zone = registry.GetRootEntity()->FindByName(name.c_str());
-        if (!zone) host::log("There is no zone \"" + name + "\"");
+        if (!zone) host::fatal("There is no zone \"" + name + "\" on the disc");
     }
     if (zone) {
         zone->LaunchZone();
