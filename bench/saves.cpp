@@ -1,15 +1,22 @@
-// Saved values next to a std::unordered_map of the same 4,000 names (at most three times as long), and a slot's whole
-// file: built within 1 ms, checked and put back within 5 ms.
+// Saved values next to a std::unordered_map of the same 4,000 names (at most three times as long), a slot's whole file
+// (built within 1 ms, checked and put back within 5 ms), and the game's frames during a save: none takes more than 2 ms
+// longer than without one.
+#include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
 #include "bench/Timing.h"
+#include "game/LoadSave/CLoadSaveManager.h"
 #include "game/LoadSave/SlotImage.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/PersistantData/SaveGroups.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/System/startup/StartUp.h"
+#include "platform/host/host.h"
 
 using namespace PersistantData;
 
@@ -54,11 +61,16 @@ void CompareLookUps() {
                 byName, value / byName);
 }
 
-void TimeImage() {
+// What a long game leaves behind.
+void FillGroups(int values) {
     ClearSaveRoot();
     const std::vector<std::string> keys = MakeKeys();
-    for (int i = 0; i < kValues; ++i) Settings::SetSaveDataValue("DataTriggers", keys[i].c_str(), i, ESDG_Full);
+    for (int i = 0; i < values; ++i) Settings::SetSaveDataValue("DataTriggers", keys[i].c_str(), i, ESDG_Full);
     for (int i = 0; i < 1000; ++i) Settings::SetSaveDataValue("DataTriggers", keys[i].c_str(), i, ESDG_Auto);
+}
+
+void TimeImage() {
+    FillGroups(kValues);
 
     const auto image = std::make_unique<LoadSave::SlotImage>();
     LoadSave::SlotInfo info;
@@ -71,10 +83,51 @@ void TimeImage() {
                 load / 1e6, sound ? "" : ", WRONGLY");
 }
 
+// The longest frame until nothing is left to save, in nanoseconds.
+double LongestFrame() {
+    const auto& saves = *LoadSave::CLoadSaveManager::GetInstance();
+    double longest = 0;
+    do {
+        longest = std::max(longest, BestNanoseconds(1, RWS::StartUp::Frame));
+    } while (saves.IsBusy() || saves.PendingSaveRequest());
+    return longest;
+}
+
+void TimeFrames() {
+    host::Options options;
+    options.nand = std::filesystem::temp_directory_path() / "bench_saves";
+    options.draw = false;
+    host::start(options);
+    RWS::StartUp::Open();
+    RWS::MainLoop::LockFPS(false);  // a frame takes as long as its work
+    LongestFrame();
+    auto& saves = *LoadSave::CLoadSaveManager::GetInstance();
+    saves.SetSaveSlot(0);
+    saves.CreateGameAsync(nullptr);
+    LongestFrame();
+    FillGroups(kValues / 2);  // the scores of all levels need some room, too
+
+    double quiet = 1e300, saving = 1e300;
+    bool sound = true;
+    for (int run = 0; run < 50; ++run) {
+        quiet = std::min(quiet, LongestFrame());
+        const int64_t lastSave = saves.GetSlotData(0).saveTime;
+        RWS::SendMsg(LoadSave::FullSaveGame);
+        saving = std::min(saving, LongestFrame());
+        sound &= saves.GetSlotData(0).saveTime != lastSave;
+    }
+    const double longer = (saving - quiet) / 1e6;
+    std::printf("a save makes no frame longer by more than %.2f ms: ratio %.2f (at most 1)%s\n", longer, longer / 2,
+                sound ? "" : ", WRONGLY");
+    RWS::StartUp::Close();
+    host::stop();
+}
+
 }  // namespace
 
 int main() {
     Init();
     CompareLookUps();
     TimeImage();
+    TimeFrames();
 }

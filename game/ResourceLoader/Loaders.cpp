@@ -8,6 +8,7 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpSpline.h"
+#include "platform/rw/RpUVAnim.h"
 #include "platform/rw/RpWorld.h"
 #include "platform/rw/RtAnim.h"
 
@@ -19,6 +20,7 @@ using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationSt
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
 using CColourAnimationStreamLoader =
     StreamLoader<kBravelT1DictionaryChunk, BravelT1DictionaryStreamRead, RtDictDestroy>;
+using CUVAnimationStreamLoader = StreamLoader<kRpUVAnimDictChunk, RpUVAnimDictStreamRead, RtDictDestroy>;
 using CSplineStreamLoader = StreamLoader<kRpSplineChunk, RpSplineStreamRead, RpSplineDestroy>;
 
 static constexpr struct {
@@ -30,6 +32,7 @@ static constexpr struct {
     {"rwID_HANIMANIMATION", CHAnimAnimationStreamLoader::Load},
     {"rwID_WORLD", CWorldStreamLoader::Load},
     {"CMA", CColourAnimationStreamLoader::Load},
+    {"UVA", CUVAnimationStreamLoader::Load},
     {"rwID_SPLINE", CSplineStreamLoader::Load},
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
     {"rwID_RWS", CRWSStreamLoader::Load},

@@ -1,5 +1,7 @@
 #include <SDL.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -52,6 +54,7 @@ void start(const Options& options) {
     if (s_options.nand.empty()) s_options.nand = defaultNand();
     std::error_code error;
     std::filesystem::create_directories(s_options.nand, error);
+    if (!error && access(s_options.nand.c_str(), R_OK | W_OK | X_OK) != 0) error = {errno, std::generic_category()};
     if (error) {
         const std::string why = "Games cannot be saved in " + s_options.nand + ": " + error.message();
         options.nand.empty() ? log(why) : refuse(why);

@@ -19,6 +19,7 @@ struct Effect : RpMatFX {
     Effect& operator=(const Effect& other) {
         RwTexture* before = texture;
         RpMatFX::operator=(other);
+        baseTransform = dualTransform = nullptr;  // they may die with the material that they were made for
         if (texture) {
             RwTextureAddRef(texture);
         }
@@ -121,7 +122,7 @@ void RpMatFXMaterialSetEnvMapFrameBufferAlpha(RpMaterial* material, bool weighs)
     }
 }
 
-void RpMatFXMaterialSetUVTransformMatrices(RpMaterial* material, const RwMatrix* base, const RwMatrix* dual) {
+void RpMatFXMaterialSetUVTransformMatrices(RpMaterial* material, RwMatrix* base, RwMatrix* dual) {
     if (Effect* effect = EffectOf(material)) {
         effect->baseTransform = base;
         effect->dualTransform = dual;

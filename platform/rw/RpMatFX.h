@@ -21,7 +21,7 @@ struct RpMatFX {
     RwTexture* texture = nullptr;  // the environment, or the second one
     RwReal coefficient = 1;        // how strongly the environment shows
     RwInt32 frameBufferAlpha = 0;  // whether it also weighs with the first texture's alpha
-    const RwMatrix *baseTransform = nullptr, *dualTransform = nullptr;  // the caller's; null: none
+    RwMatrix *baseTransform = nullptr, *dualTransform = nullptr;  // the caller's; null: none. A copy has none
 };
 
 bool RpMatFXPluginAttach();  // multi-texture effects too
@@ -38,4 +38,4 @@ void RpMatFXMaterialSetEnvMapFrameBufferAlpha(RpMaterial* material, bool weighs)
 RwTexture* RpMatFXMaterialGetDualTexture(const RpMaterial* material);
 void RpMatFXMaterialSetDualTexture(RpMaterial* material, RwTexture* texture);
 // Read at each draw, from where they are now.
-void RpMatFXMaterialSetUVTransformMatrices(RpMaterial* material, const RwMatrix* base, const RwMatrix* dual);
+void RpMatFXMaterialSetUVTransformMatrices(RpMaterial* material, RwMatrix* base, RwMatrix* dual);

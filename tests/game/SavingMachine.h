@@ -2,19 +2,17 @@
 #pragma once
 
 #include <iterator>
-#include <optional>
 
-#include "game/LoadSave/CLoadSaveManager.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
-#include "game/PersistantData/SaveDataValue.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/ProgressTracking.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "tests/Machine.h"
+#include "tests/game/SaveRequests.h"
 
-class SavingMachine : public Machine {
+class SavingMachine : public SaveRequests<Machine> {
 protected:
     SavingMachine() {
         gNeighbours.GetProfileName = [](unsigned slot) { return slot == 0 ? u"Ann" : slot == 1 ? u"Bob" : u"Cleo"; };
@@ -45,47 +43,11 @@ protected:
         ProgressTracking::Deactivate();
     }
 
-    void Frame() {
+    void Frame() override {
         RWS::MainLoop::sUpdateData data;
         data.FrameTick = 1 / 30.f;
         host::RunCallbacks();
         RWS::SendMsg(RWS::iMsgRunningTick, &data);
-    }
-    void Idle() {
-        for (int i = 0; i < 200 && (m_saves->IsBusy() || m_saves->PendingSaveRequest()); ++i) Frame();
-        ASSERT_FALSE(m_saves->IsBusy());
-        Frame();
-    }
-
-    // Makes a request and waits for its result.
-    template <class... Arguments, class... Given>
-    LoadSave::Status Run(LoadSave::Status (LoadSave::CLoadSaveManager::*request)(Arguments...), Given... given) {
-        std::optional<LoadSave::Status> result;
-        const LoadSave::Status answer = (m_saves.get()->*request)(given..., [&](LoadSave::Status s) { result = s; });
-        if (answer != LoadSave::sPending) return answer;
-        for (int i = 0; i < 200 && !result; ++i) Frame();
-        return result.value_or(LoadSave::sInvalid);
-    }
-    LoadSave::Status Create(unsigned slot) {
-        m_saves->SetSaveSlot(slot);
-        return Run(&LoadSave::CLoadSaveManager::CreateGameAsync);
-    }
-    LoadSave::Status Load(unsigned slot) {
-        m_saves->SetSaveSlot(slot);
-        return Run<LoadSave::CLoadSaveManager::Callback>(&LoadSave::CLoadSaveManager::LoadGameAsync);
-    }
-    LoadSave::Status Save(bool autoOnly = false) {
-        return Run<bool, LoadSave::CLoadSaveManager::Callback>(&LoadSave::CLoadSaveManager::SaveGameAsync, autoOnly);
-    }
-    LoadSave::Status Delete(unsigned slot) { return Run(&LoadSave::CLoadSaveManager::DeleteGameAsync, slot); }
-
-    static void Set(int value, PersistantData::eSaveDataGroup group = PersistantData::ESDG_Full) {
-        Settings::SetSaveDataValue("DataTriggers", "Door", value, group);
-    }
-    static int Get(PersistantData::eSaveDataGroup group = PersistantData::ESDG_Full) {
-        int value = -1;
-        Settings::GetSaveDataValue("DataTriggers", "Door", value, group);
-        return value;
     }
 
     std::string FileOf(const std::string& name) const {

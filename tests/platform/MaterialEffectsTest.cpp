@@ -1,4 +1,3 @@
-#include "platform/rw/ObjectIo.h"
 #include "platform/rw/RpHAnim.h"
 #include "platform/rw/RpMatFX.h"
 #include "platform/rw/RpMultiTexture.h"
@@ -6,6 +5,7 @@
 #include "platform/rw/RwRenderState.h"
 #include "platform/rw/RwTexDictionary.h"
 #include "platform/rw/pipe/RxTexture.h"
+#include "tests/platform/ChunkBytes.h"
 #include "tests/platform/SceneFixture.h"
 
 namespace {
@@ -110,23 +110,12 @@ TEST_F(MaterialEffectsTest, EffectsAreKeptInStreams) {
     RpMaterialSetMultiTexture(material, "refraction.mte");
     *RpGameCubeMTEffectGetConfig(RpMaterialGetMultiTexture(material)) = rpMTEFFECTNOSHADOWS;
 
-    const RwMemory nothing;
-    RwStream* written = RwStreamOpen(rwSTREAMMEMORY, rwSTREAMWRITE, &nothing);
-    ChunkIo out(written, ChunkIo::kWrite);
-    RpMaterialIo(out, material);
-    const RwMemory memory = RwStreamGetMemory(written);
-    RwStream* stream = RwStreamOpen(rwSTREAMMEMORY, rwSTREAMREAD, &memory);
-    ChunkIo in(stream, ChunkIo::kRead);
-    RpMaterial* read = nullptr;
-    RpMaterialIo(in, read);
-    ASSERT_TRUE(in.IsGood());
+    RpMaterial* read = ReadMaterial(WrittenMaterial(material));
     EXPECT_EQ(RpMatFXMaterialGetEnvMapTexture(read), sky);
     EXPECT_EQ(RpMatFXMaterialGet(read)->coefficient, 0.25f);
     EXPECT_EQ(RpMaterialGetMultiTexture(read)->effect, "refraction.mte");
     EXPECT_EQ(RpMaterialGetMultiTexture(read)->config, rpMTEFFECTNOSHADOWS);
     RpMaterialDestroy(read);
-    RwStreamClose(stream);
-    RwStreamClose(written);
     RwTexDictionaryDestroy(dictionary);
 }
 

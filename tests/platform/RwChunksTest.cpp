@@ -23,6 +23,7 @@
 #include "platform/rw/RwRaster.h"
 #include "platform/rw/RwStream.h"
 #include "platform/rw/RwTexDictionary.h"
+#include "tests/platform/ChunkBytes.h"
 
 namespace {
 
@@ -52,16 +53,6 @@ std::string Chunk(RwUInt32 type, const std::string& content, RwUInt32 build = 0)
 }
 
 const std::string kNoPlugins = Chunk(0xF00, "");
-
-std::string Written(const std::function<bool(RwStream*)>& write) {
-    const RwMemory nothing;
-    RwStream* stream = RwStreamOpen(rwSTREAMMEMORY, rwSTREAMWRITE, &nothing);
-    EXPECT_TRUE(write(stream));
-    const RwMemory memory = RwStreamGetMemory(stream);
-    const std::string bytes(reinterpret_cast<char*>(memory.start), memory.length);
-    RwStreamClose(stream);
-    return bytes;
-}
 
 // Reads a chunk and writes what it was; nothing when it can't be read.
 using Again = std::optional<std::string> (*)(RwStream* stream);
@@ -176,16 +167,6 @@ struct RwChunks : testing::Test {
     }
 };
 
-template <class Object>
-Object* ReadFrom(std::string bytes, Object* (*read)(RwStream*)) {
-    const RwMemory memory{reinterpret_cast<RwUInt8*>(bytes.data()), static_cast<RwUInt32>(bytes.size())};
-    RwStream* stream = RwStreamOpen(rwSTREAMMEMORY, rwSTREAMREAD, &memory);
-    RwStreamSkip(stream, 12);
-    Object* object = read(stream);
-    RwStreamClose(stream);
-    return object;
-}
-
 }  // namespace
 
 TEST_F(RwChunks, AreWrittenAsTheyWereRead) {
@@ -221,7 +202,7 @@ TEST_F(RwChunks, ThatAreDamagedDoNoHarm) {
 }
 
 TEST_F(RwChunks, HoldAClumpWithAllThatIsInIt) {
-    RpClump* clump = ReadFrom(Clump(), RpClumpStreamRead);
+    RpClump* clump = ReadContent(Clump(), RpClumpStreamRead);
     ASSERT_TRUE(clump && clump->atomics.size() == 2 && clump->cameras.size() == 1);
     RpAtomic* atomic = clump->atomics[0];
     EXPECT_EQ(RwFrameGetLTM(atomic->frame)->pos.y, 7);
@@ -253,13 +234,13 @@ TEST_F(RwChunks, HoldAClumpWithAllThatIsInIt) {
 TEST_F(RwChunks, NameTexturesThatAreFoundInTheNewestDictionary) {
     static std::string message;
     RwSetMessageFunction([](const char* text) { message = text; });
-    RwTexDictionary *older = ReadFrom(Textures(), RwTexDictionaryStreamRead),
-                    *newer = ReadFrom(Textures(), RwTexDictionaryStreamRead);
+    RwTexDictionary *older = ReadContent(Textures(), RwTexDictionaryStreamRead),
+                    *newer = ReadContent(Textures(), RwTexDictionaryStreamRead);
     for (const auto& [name, found] : {std::pair{"wall", true}, {"door", false}}) {
         const std::string material = Chunk(0xF04, "rgba" + Text(name) + Reals({1, 1}) + kNoPlugins);
         const std::string box = Reals({0, 0, 0, 0, 0, 0});
         const std::string bytes = Chunk(0xF05, box + Words({1}) + material + Words({1}) + box + Words({0, 0, 0, 0, 0}));
-        RpWorld* world = ReadFrom(bytes, RpWorldStreamRead);
+        RpWorld* world = ReadContent(bytes, RpWorldStreamRead);
         ASSERT_TRUE(world);
         EXPECT_EQ(RpWorldGetMaterial(world, 0)->texture, found ? newer->textures[0] : nullptr);
         EXPECT_EQ(message, found ? "" : "Missing texture: door");
@@ -310,7 +291,7 @@ TEST(RtDict, ReadsWhatItsSchemaKnows) {
     const auto read = [](RwStream* stream) { return RtDictSchemaStreamReadDict(&schema, stream); };
     const std::string bytes =
         Chunk(0xA04, Words({2}) + Chunk(0xA05, Words({7}), 0x55) + Chunk(0xA05, Words({1}), 0x55));
-    RtDict* dictionary = ReadFrom<RtDict>(bytes, read);
+    RtDict* dictionary = ReadContent<RtDict>(bytes, read);
     ASSERT_TRUE(dictionary);
     EXPECT_EQ(static_cast<Entry*>(RtDictGetEntry(dictionary, 0))->value, 7);
     EXPECT_EQ(RtDictFindNamedEntry(dictionary, "oNE"), RtDictGetEntry(dictionary, 1));
@@ -318,14 +299,14 @@ TEST(RtDict, ReadsWhatItsSchemaKnows) {
     EXPECT_EQ(Written([&](RwStream* out) { return RtDictStreamWrite(dictionary, out); }), bytes);
 
     for (size_t length = 12; length < bytes.size(); ++length) {
-        EXPECT_EQ(ReadFrom<RtDict>(bytes.substr(0, length), read), nullptr) << length;
+        EXPECT_EQ(ReadContent<RtDict>(bytes.substr(0, length), read), nullptr) << length;
     }
     RtDictSchemaSetCurrentDict(&schema, dictionary);
     RtDictSchemaReserve(&schema, 1);
-    EXPECT_EQ(ReadFrom<RtDict>(bytes, read), nullptr) << "there is no room";
+    EXPECT_EQ(ReadContent<RtDict>(bytes, read), nullptr) << "there is no room";
     RtDictDestroy(dictionary);
     EXPECT_EQ(RtDictSchemaGetCurrentDict(&schema), nullptr);
-    EXPECT_TRUE(ReadFrom<RtDict>(bytes, read));
+    EXPECT_TRUE(ReadContent<RtDict>(bytes, read));
     RtDictSchemaDestruct(&schema);
 }
 

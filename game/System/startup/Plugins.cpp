@@ -13,6 +13,7 @@
 #include "platform/rw/RpRandom.h"
 #include "platform/rw/RpSkin.h"
 #include "platform/rw/RpSpline.h"
+#include "platform/rw/RpUVAnim.h"
 #include "platform/rw/RpUserData.h"
 #include "platform/rw/RpWorld.h"
 
@@ -28,7 +29,7 @@ static constexpr bool (*kPlugins[])() = {
     RpHAnimPluginAttach,
     RpRandomPluginAttach,
     RpMatFXPluginAttach,
-    nullptr,  // UV animation
+    RpUVAnimPluginAttach,
     RpSplinePluginAttach,
     RpUserDataPluginAttach,
     BravelT1RenderAttach,
