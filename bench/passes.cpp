@@ -1,5 +1,5 @@
 // Collecting 800 atomics that lie in 4 sectors each may take at most 6 times as long as 800 bare tests of a sphere
-// against the frustum. Drawing a scene again builds no shader and allocates nothing.
+// against the frustum. Drawing a scene again, figures with bones in it, builds no shader and allocates nothing.
 #include <cstdio>
 
 #include "bench/Timing.h"
@@ -7,6 +7,8 @@
 #include "libs/Quorve/Graphics/bravelplatform.h"
 #include "platform/gx/gx.h"
 #include "platform/host/host.h"
+#include "platform/rw/RpHAnim.h"
+#include "platform/rw/RpSkin.h"
 #include "platform/rw/RwDevice.h"
 #include "tests/Scene.h"
 
@@ -59,8 +61,25 @@ void MeasureCollecting() {
                 collecting / tests);
 }
 
+// Every tenth box hangs on a bone.
+void AddBones(const Crowd& crowd, RpHAnimHierarchy* bone) {
+    RpGeometry* box = crowd.world->atomics[0]->geometry;
+    RpSkin skin;
+    skin.skinToBone.resize(1);
+    skin.boneIndices.resize(box->mesh.vertices.size());
+    skin.boneWeights.assign(box->mesh.vertices.size(), {1, 0, 0, 0});
+    RpSkinGeometrySetSkin(box, std::move(skin));
+    for (size_t i = 0; i < crowd.world->atomics.size(); i += 10) {
+        RpSkinAtomicSetHAnimHierarchy(crowd.world->atomics[i], bone);
+    }
+}
+
 void MeasureDrawing() {
     Crowd crowd(200);
+    const RwInt32 flags = 0, id = 0;
+    RpHAnimHierarchy* bone = RpHAnimHierarchyCreate(1, &flags, &id, 0);
+    bone->matrixArray->pos = {0, 0, 20};
+    AddBones(crowd, bone);
     const auto draw = [&] { crowd.Frame(rwBRAVELCOLLECT, 0xFF); };
     draw();
     const int shaders = gx::shadersBuilt();
@@ -70,11 +89,13 @@ void MeasureDrawing() {
     std::printf(
         "200 boxes: %.0f us a picture to prepare; %d shaders, %d more afterwards (none), allocations %llu (none)\n",
         frame / 1000, shaders, gx::shadersBuilt() - shaders, MemAllocationCount() - allocations);
+    RpHAnimHierarchyDestroy(bone);
 }
 
 }  // namespace
 
 int main() {
+    RpSkinPluginAttach();
     MeasureCollecting();
     host::Options options;
     options.virtualTime = true;

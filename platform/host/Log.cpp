@@ -24,9 +24,9 @@ void fatal(const std::string& message) {
     if (s_fatalHandler) s_fatalHandler(message);
     log(message);
     if (onMainThread()) {
+        stop();  // no sound, rumble or watchdog while the message is being read
         if (onScreen() && !options().virtualTime)
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr);
-        stop();
     }
     // Nothing above this layer is in a state to be taken down in order.
     std::fflush(nullptr);

@@ -165,27 +165,15 @@ void RpClumpRemoveCamera(RpClump* clump, RwCamera* camera) {
     }
 }
 
-template <class Object>
-static void ForAll(std::vector<Object*> objects, Object* (*callback)(Object*, void*), void* data) {
-    for (Object* object : objects) {
-        if (!callback(object, data)) {
-            return;
-        }
-    }
-}
-
 RpClump* RpClumpForAllAtomics(RpClump* clump, RpAtomicCallBack callback, void* data) {
-    ForAll(clump->atomics, callback, data);
-    return clump;
-}
-
-RpClump* RpClumpForAllLights(RpClump* clump, RpLight* (*callback)(RpLight*, void*), void* data) {
-    ForAll(clump->lights, callback, data);
-    return clump;
-}
-
-RpClump* RpClumpForAllCameras(RpClump* clump, RwCamera* (*callback)(RwCamera*, void*), void* data) {
-    ForAll(clump->cameras, callback, data);
+    for (size_t i = 0; i < clump->atomics.size();) {
+        RpAtomic* atomic = clump->atomics[i];
+        if (!callback(atomic, data)) {
+            break;
+        }
+        const bool remains = i < clump->atomics.size() && clump->atomics[i] == atomic;
+        i += remains ? 1 : 0;
+    }
     return clump;
 }
 

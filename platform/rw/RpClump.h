@@ -44,8 +44,6 @@ void RpClumpRemoveCamera(RpClump* clump, RwCamera* camera);
 
 // A callback that returns null ends the walk. It may destroy what it was called for.
 RpClump* RpClumpForAllAtomics(RpClump* clump, RpAtomicCallBack callback, void* data);
-RpClump* RpClumpForAllLights(RpClump* clump, RpLight* (*callback)(RpLight* light, void* data), void* data);
-RpClump* RpClumpForAllCameras(RpClump* clump, RwCamera* (*callback)(RwCamera* camera, void* data), void* data);
 
 RpClump* RpClumpRender(RpClump* clump);  // the atomics that have the render flag, through their callbacks
 

@@ -104,8 +104,9 @@ void RpSkinAtomicSetHAnimHierarchy(RpAtomic* atomic, RpHAnimHierarchy* hierarchy
 
 void RpSkinTransform(const RpSkin* skin, const RpMesh* mesh, RpHAnimHierarchy* hierarchy, RwV3d* vertices,
                      RwV3d* normals) {
+    static std::vector<RwMatrix> bones;  // keeps its room from one draw to the next
     // A bone that the skeleton hasn't got stays where the skin has it.
-    std::vector<RwMatrix> bones(skin->skinToBone.size());
+    bones.assign(skin->skinToBone.size(), RwMatrix{});
     const size_t count = std::min(bones.size(), static_cast<size_t>(hierarchy->numNodes));
     for (size_t i = 0; i < count; ++i) {
         RwMatrixMultiply(&bones[i], &skin->skinToBone[i], &hierarchy->matrixArray[i]);

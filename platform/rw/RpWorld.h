@@ -84,10 +84,6 @@ RpWorld* RpWorldForAllWorldSectors(RpWorld* world, RpWorldSectorCallBack callbac
 // The sectors that the camera sees, in the world's render order; their atomics and lights are up to date.
 RpWorld* RpWorldForAllWorldSectorsInFrustum(RpWorld* world, RwCamera* camera, RpWorldSectorCallBack callback,
                                             void* data);
-void RpWorldSectorForAllAtomics(RpWorldSector* sector, RpAtomic* (*callback)(RpAtomic* atomic, void* data), void* data);
-void RpWorldSectorForAllLights(RpWorldSector* sector, RpLight* (*callback)(RpLight* light, void* data), void* data);
-RpWorld* RpWorldForAllClumps(RpWorld* world, RpClump* (*callback)(RpClump* clump, void* data), void* data);
-RpWorld* RpWorldForAllLights(RpWorld* world, RpLight* (*callback)(RpLight* light, void* data), void* data);
 
 bool RpWorldSectorRender(RpWorldSector* sector);  // draws the sector's own geometry
 

@@ -105,15 +105,6 @@ void SortByDistance(std::vector<RpWorldSector*>& sectors, const RwV3d& eye, bool
                      [](const RpWorldSector* a, const RpWorldSector* b) { return a->sortKey < b->sortKey; });
 }
 
-template <class Object>
-void ForAll(const std::vector<Object*>& objects, Object* (*callback)(Object*, void*), void* data) {
-    for (size_t i = 0; i < objects.size(); ++i) {
-        if (!callback(objects[i], data)) {
-            return;
-        }
-    }
-}
-
 }  // namespace
 
 RpWorld* RpWorldForAllWorldSectors(RpWorld* world, RpWorldSectorCallBack callback, void* data) {
@@ -146,23 +137,5 @@ RpWorld* RpWorldForAllWorldSectorsInFrustum(RpWorld* world, RwCamera* camera, Rp
         }
     }
     world->visible = std::move(visible);
-    return world;
-}
-
-void RpWorldSectorForAllAtomics(RpWorldSector* sector, RpAtomic* (*callback)(RpAtomic*, void*), void* data) {
-    ForAll(sector->atomics, callback, data);
-}
-
-void RpWorldSectorForAllLights(RpWorldSector* sector, RpLight* (*callback)(RpLight*, void*), void* data) {
-    ForAll(sector->lights, callback, data);
-}
-
-RpWorld* RpWorldForAllClumps(RpWorld* world, RpClump* (*callback)(RpClump*, void*), void* data) {
-    ForAll(world->clumps, callback, data);
-    return world;
-}
-
-RpWorld* RpWorldForAllLights(RpWorld* world, RpLight* (*callback)(RpLight*, void*), void* data) {
-    ForAll(world->lights, callback, data);
     return world;
 }

@@ -16,8 +16,6 @@ void RwBBoxAddPoint(RwBBox* box, const RwV3d* point) {
     box->sup = {std::max(box->sup.x, point->x), std::max(box->sup.y, point->y), std::max(box->sup.z, point->z)};
 }
 
-bool RwBBoxContainsPoint(const RwBBox* box, const RwV3d* point) { return RwBBoxSquaredDistance(box, point) == 0; }
-
 RwReal RwBBoxSquaredDistance(const RwBBox* box, const RwV3d* point) {
     const auto outside = [](RwReal value, RwReal low, RwReal high) {
         return std::max({low - value, value - high, 0.0f});

@@ -24,6 +24,7 @@ struct RwPlugin {
     using Sizer = RwInt32 (*)(const Object* object, RwInt32 offset,
                               RwInt32 size);  // 0: no chunk; any other number does
     using Register = RwInt32 (*)(RwInt32 size, RwUInt32 id, Constructor construct, Destructor destroy, Copier copy);
+    using RegisterStream = RwInt32 (*)(RwUInt32 id, Reader read, Writer write, Sizer getSize);
 };
 
 // The three functions that every kind of object with plug-ins offers. RwAtomicRegisterPluginStream and its like return

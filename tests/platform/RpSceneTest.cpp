@@ -110,6 +110,25 @@ TEST(RpClump, DrawsWhatHasTheRenderFlagThroughItsCallback) {
     RwSetDevice(nullptr);
 }
 
+TEST(RpClump, WalksOnWhenAnAtomicIsDestroyed) {
+    RpClump* clump = Model({});
+    for (int i = 0; i < 3; ++i) {
+        RpClumpAddAtomic(clump, RpAtomicClone(clump->atomics[0]));
+    }
+    RpAtomic* kept = clump->atomics[1];
+    RpClumpForAllAtomics(
+        clump,
+        [](RpAtomic* atomic, void* kept) {
+            if (atomic != kept) {
+                RpAtomicDestroy(atomic);
+            }
+            return static_cast<RpAtomic*>(kept);
+        },
+        kept);
+    EXPECT_EQ(clump->atomics, std::vector{kept});
+    RpClumpDestroy(clump);
+}
+
 TEST(RpLODAtomic, DrawsTheLevelThatItIsGiven) {
     ASSERT_TRUE(RpLODAtomicPluginAttach() && RpLODAtomicPluginAttach());
     RpClump* clump = Model({});

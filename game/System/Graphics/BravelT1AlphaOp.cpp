@@ -57,10 +57,8 @@ RwUInt32 AlphaOpFIXB_PostTEV_CB(StTevSetupData* data) {
 
 // Once for all atomics that fade alike: each of them may hide parts of the others.
 void DrawDepth(RpAtomic* atomic, RwInt32 alpha) {
+    const RwRenderStateScope solidOnly(rwRENDERSTATEALPHATESTFUNCTIONREF, 250);
     GXSetColorUpdate(false);
-    RenderState::SetBlend(RenderState::Blend);
-    RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTIONREF, 250);
-    RenderState::SetZMode(RenderState::NormalZBuffer);
     if (const RpClump* clump = RpAtomicGetClump(atomic)) {
         for (RpAtomic* part : clump->atomics) {
             BravelT1Atomic& record = BravelT1AtomicGetRecord(part);
@@ -75,13 +73,11 @@ void DrawDepth(RpAtomic* atomic, RwInt32 alpha) {
 }
 
 void DrawFaded(RpAtomic* atomic, RwInt32 alpha) {
-    RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTIONREF, 0);
     RenderState::SetZMode(RenderState::CompareZOnly);
     RenderState::cTevCBHandle handle(0.5f);
     handle.SetCallBacks(nullptr, nullptr, AlphaOpFIXB_PostTEV_CB);
     GXSetTevKColor(kFadeConstant, {255, 255, 255, static_cast<uint8_t>(alpha)});
     BravelT1AtomicRender(atomic);
-    RenderState::SetBlend(RenderState::Unknown);
 }
 
 void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
@@ -90,14 +86,15 @@ void BravelT1AtomicSetAlphaOpFIXB(RpAtomic* atomic) {
     const RwRenderStateScope zTest(rwRENDERSTATEZTESTENABLE), zWrite(rwRENDERSTATEZWRITEENABLE),
         vertexAlpha(rwRENDERSTATEVERTEXALPHAENABLE), test(rwRENDERSTATEALPHATESTFUNCTION),
         reference(rwRENDERSTATEALPHATESTFUNCTIONREF);
+    RenderState::SetBlend(RenderState::Blend);
+    RenderState::SetZMode(RenderState::NormalZBuffer);
     if (alpha >= 255) {
-        RenderState::SetBlend(RenderState::Blend);
-        RenderState::SetZMode(RenderState::NormalZBuffer);
         BravelT1AtomicRender(atomic);
     } else {
         DrawDepth(atomic, alpha);
         DrawFaded(atomic, alpha);
     }
+    RenderState::SetBlend(RenderState::Unknown);
 }
 
 constexpr void (*alphaOpFN[AlphaOpCount])(RpAtomic* atomic) = {

@@ -63,7 +63,7 @@ void CHomeMenu::Draw() const {
         painter.Panel(box, 12, selected ? MenuColours::kStraw : MenuColours::kLake,
                       selected ? MenuColours::kClay : MenuColours::kDeepLake);
         std::u16string text = texts.buttons[i];
-        if (i == eRumble) text = text + u": " + (WPADIsMotorEnabled() ? texts.on : texts.off);
+        if (i == eRumble) text += WPADIsMotorEnabled() ? texts.on : texts.off;
         painter.Text(text.c_str(), box, kTextSize, selected ? MenuColours::kNight : MenuColours::kCream,
                      Font::eJustifyCentre);
     }

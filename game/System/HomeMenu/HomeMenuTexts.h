@@ -10,12 +10,12 @@ struct HomeMenuTexts {
 
 inline const HomeMenuTexts& GetHomeMenuTexts(host::Language language) {
     static constexpr HomeMenuTexts kTexts[] = {
-        {{u"Continue", u"Rumble", u"Restart", u"Quit"}, u"on", u"off"},
-        {{u"Continuer", u"Vibrations", u"Redémarrer", u"Quitter"}, u"oui", u"non"},
-        {{u"Continua", u"Vibrazione", u"Riavvia", u"Esci"}, u"sì", u"no"},
-        {{u"Weiter", u"Rütteln", u"Neu starten", u"Beenden"}, u"an", u"aus"},
-        {{u"Continuar", u"Vibración", u"Reiniciar", u"Salir"}, u"sí", u"no"},
-        {{u"Doorgaan", u"Trillen", u"Opnieuw starten", u"Stoppen"}, u"aan", u"uit"},
+        {{u"Continue", u"Rumble: ", u"Restart", u"Quit"}, u"on", u"off"},
+        {{u"Continuer", u"Vibrations : ", u"Redémarrer", u"Quitter"}, u"oui", u"non"},
+        {{u"Continua", u"Vibrazione: ", u"Riavvia", u"Esci"}, u"sì", u"no"},
+        {{u"Weiter", u"Rütteln: ", u"Neu starten", u"Beenden"}, u"an", u"aus"},
+        {{u"Continuar", u"Vibración: ", u"Reiniciar", u"Salir"}, u"sí", u"no"},
+        {{u"Doorgaan", u"Trillen: ", u"Opnieuw starten", u"Stoppen"}, u"aan", u"uit"},
     };
     return kTexts[static_cast<int>(language)];
 }

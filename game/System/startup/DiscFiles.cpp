@@ -5,6 +5,7 @@
 
 #include "game/System/FileSystem/GCNDVD.h"
 #include "platform/console/dvd.h"
+#include "platform/rw/RwEngine.h"
 #include "platform/rw/RwStream.h"
 
 namespace {
@@ -29,7 +30,9 @@ void Close(void* file) {
 RwUInt32 Read(void* handle, void* buffer, RwUInt32 length) {
     auto& file = *static_cast<DiscFile*>(handle);
     length = std::min(length, file.info.length - file.position);
-    if (!length || GCNDVDFileRead(&file.info, buffer, static_cast<int>(length), static_cast<int>(file.position)) <= 0) {
+    if (!length) return 0;
+    if (GCNDVDFileRead(&file.info, buffer, static_cast<int>(length), static_cast<int>(file.position)) <= 0) {
+        RwMessage("Read too little!");
         return 0;
     }
     file.position += length;

@@ -8,6 +8,7 @@
 #include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/FileSystem/GCNDVD.h"
+#include "game/System/Graphics/Screenshot.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -39,6 +40,7 @@ void StartEngine() {
     SetVideoMode();
     RwStartGraphics();
     InstallDiscFiles();
+    StartScreenshotService();
 }
 
 }  // namespace
@@ -63,7 +65,7 @@ void BootZone(const std::string& name) {
     const BootMenu::CBootEntity* zone = registry.GetQuickBoot();
     if (!name.empty()) {
         zone = registry.GetRootEntity()->FindByName(name.c_str());
-        if (!zone) host::log("There is no zone \"" + name + "\"");
+        if (!zone) host::fatal("There is no zone \"" + name + "\" on the disc");
     }
     if (zone) {
         zone->LaunchZone();

@@ -36,14 +36,12 @@ uint8_t AddCoord(StTevSetupData& data, GXTexGenSrc source, GXTexMtx matrix, GXTe
     return static_cast<uint8_t>(coord);
 }
 
-// Passes on what the stage before it left.
+// Passes on what the stage before it left, or, as the first one, the channel's colour.
 int AddStage(StTevSetupData& data, uint8_t coord, uint8_t map, GXChannelID channel) {
     const int stage = static_cast<int>(data.Count_Tevs++);
     GXSetTevOrder(stage, coord, map, channel);
     GXSetTevSwapMode(stage, 0, 0);
     GXSetTevOp(stage, GX_PASSCLR);
-    GXSetTevColorIn(stage, GX_CC_ZERO, GX_CC_ZERO, GX_CC_ZERO, GX_CC_CPREV);
-    GXSetTevAlphaIn(stage, GX_CA_ZERO, GX_CA_ZERO, GX_CA_ZERO, GX_CA_APREV);
     return stage;
 }
 

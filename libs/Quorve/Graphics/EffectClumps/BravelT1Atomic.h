@@ -33,7 +33,7 @@ struct BravelT1Atomic {
 
     RwInt32 alpha = 255;  // of a fade
     RwInt32 isAlpha = 0;  // while it fades: hasBlendOps as it was
-    RwInt32 RenderType = Mesh;
+    Type RenderType = Mesh;
     RwInt32 hasTwoSides = 0;  // both are drawn
     RwInt32 hasBlendOps = 0;  // the low half: a blend operation; the high half: whether depth is written; 0: opaque
     union {

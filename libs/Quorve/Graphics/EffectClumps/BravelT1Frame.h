@@ -1,4 +1,4 @@
-// How a frame turns with the camera.
+// How a frame is to turn with the camera. Nothing turns it yet.
 #pragma once
 
 #include "platform/rw/RwTypes.h"

@@ -25,7 +25,7 @@ void BravelT1MaterialSetZWriteMode(RpMaterial* material, RwUInt32 mode);
 RwInt32 BravelT1MaterialGetAnimation(const RpMaterial* material);
 void BravelT1MaterialSetAnimation(RpMaterial* material, RwInt32 index);
 
-// A material that is read while the dictionary with its animation is current plays it on its own.
+// A material that is read while the dictionary with its animation is current plays it on its own, and must die first.
 bool RpMaterialCMAnimExists(const RpMaterial* material);                          // whether it names one
 RtAnimInterpolator* RpMaterialCMAnimGetInterpolator(const RpMaterial* material);  // null: it doesn't play
 bool RpMaterialCMAnimSetCurrentTime(RpMaterial* material, RwReal time);           // false: it doesn't play

@@ -15,10 +15,7 @@ bool AttachEffectRecord(RwInt32& offset, RwUInt32 id, RwInt32 (*getOffset)(RwUIn
 
 // A chunk that always has the same length, read and written by one function.
 template <class Object, RwInt32 kLength, void (*DescribeRecord)(ChunkIo& io, Object& object)>
-bool AttachEffectStream(RwInt32 offset, RwUInt32 id,
-                        RwInt32 (*registerStream)(RwUInt32, typename RwPlugin<Object>::Reader,
-                                                  typename RwPlugin<Object>::Writer,
-                                                  typename RwPlugin<Object>::Sizer)) {
+bool AttachEffectStream(RwInt32 offset, RwUInt32 id, typename RwPlugin<Object>::RegisterStream registerStream) {
     const auto read = [](RwStream* stream, RwInt32 length, Object* object, RwInt32, RwInt32) {
         ChunkIo io(stream, ChunkIo::kRead);
         io.Require(length >= kLength);
