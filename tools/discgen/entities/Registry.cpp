@@ -1,6 +1,5 @@
 #include "tools/discgen/entities/Registry.h"
 
-#include <regex>
 #include <set>
 #include <sstream>
 
@@ -8,18 +7,30 @@
 
 namespace discgen {
 
+namespace {
+
+// What stands in `<zone ... name="NAME"`; a line lists one zone at most. Empty for other lines.
+std::string ZoneOf(const std::string& line) {
+    static constexpr std::string_view kName = " name=\"";
+    const size_t name = line.find(kName, line.find("<zone "));
+    if (name == std::string::npos) return {};
+    const size_t begin = name + kName.size();
+    return line.substr(begin, line.find('"', begin) - begin);
+}
+
+}  // namespace
+
 void CheckRegistry(Sources& sources, const std::string& file, const std::map<std::string, Place>& zones) {
-    static const std::regex kZone("<zone\\b[^>]*\\bname=\"([^\"]*)\"");
     std::istringstream stream(sources.Read(file));
     std::set<std::string> known;
     Place place{file, 0};
     for (std::string line; std::getline(stream, line);) {
         ++place.line;
-        std::smatch zone;
-        if (!std::regex_search(line, zone, kZone)) continue;
-        known.insert(zone[1]);
-        if (!zones.contains(zone[1])) {
-            sources.Try([&] { throw SourceError(place, "the disc has no zone \"" + zone[1].str() + "\""); });
+        const std::string zone = ZoneOf(line);
+        if (zone.empty()) continue;
+        known.insert(zone);
+        if (!zones.contains(zone)) {
+            sources.Try([&] { throw SourceError(place, "the disc has no zone \"" + zone + "\""); });
         }
     }
     for (const auto& [zone, begin] : zones) {
