@@ -79,7 +79,7 @@ bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
 }
 
 void ShapeLibrary::MakeScene(const Statement& scene, bool ground, ShapeResource& out) const {
-    constexpr float kDegree = 0.017453293f, kLongestEdge = 3, kSectorSize = 20;
+    constexpr float kDegree = 0.017453293f, kSectorSize = 20;
     Lighting lighting;
     const auto takeLight = [&](Words& words, const Statement& statement) {
         const RwRGBAReal colour = m_palette.Take(words, statement);
@@ -113,7 +113,7 @@ void ShapeLibrary::MakeScene(const Statement& scene, bool ground, ShapeResource&
         for (Facet& facet : plain.facets) facet.texture.clear();
         out = {"rwID_WORLD", WriteWorld(plain, {}, kSectorSize), {}};
     } else {
-        Mesh fine = Subdivide(shape.seen, kLongestEdge);
+        Mesh fine = shape.seen;
         const std::vector<RwRGBA> light = BakeLight(fine, lighting);
         for (Facet& facet : fine.facets) {
             // Turned away from all lights, it gets nothing on top.
