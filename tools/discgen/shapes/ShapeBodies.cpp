@@ -66,9 +66,11 @@ Shape ShapeReader::Peg(const Statement& statement, Words& words, const Look& loo
     const float radius = words.Real(), height = words.Real();
     const Options options = ReadOptions(statement, words, look);
     const float bevel = std::min({options.bevel, radius, height / 2});
-    Outline profile{
-        {0, 0}, {radius - bevel, 0}, {radius, bevel}, {radius, height - bevel}, {radius - bevel, height}, {0, height}};
-    if (bevel <= 0) profile = {{0, 0}, {radius, 0}, {radius, height}, {0, height}};
+    Outline profile{{radius, 0}, {radius, height}, {0, height}};
+    if (bevel > 0)
+        profile = {
+            {radius - bevel, 0}, {radius, bevel}, {radius, height - bevel}, {radius - bevel, height}, {0, height}};
+    if (options.hasBottom) profile.insert(profile.begin(), {0, 0});
     return Finish(MakeLathe(profile, Sides(options)), options, Body::kCylinder, {radius, height, radius});
 }
 
