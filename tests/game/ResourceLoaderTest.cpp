@@ -176,6 +176,7 @@ TEST_F(ResourceLoaders, ShareTexturesAmongStreams) {
     ShareTextures(false);
     EXPECT_EQ(RwFindTexture("Flame"), flame) << "the older one stays";
     EXPECT_EQ(GetSharedTexDictionary()->textures.size(), 3u);
+    EXPECT_EQ(CTestEntity().FindTexture("Flame", false), flame);
 
     RwTextureAddRef(flame);
     PurgeSharedTD();
