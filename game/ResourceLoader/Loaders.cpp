@@ -1,5 +1,6 @@
 #include "game/ResourceLoader/Loaders.h"
 
+#include "game/QuorveFrameWork/CAttributeHandler.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
 #include "game/ResourceLoader/CPolyAreaStreamLoader.h"
 #include "game/ResourceLoader/CRWSStreamLoader.h"
@@ -14,7 +15,7 @@
 
 namespace ResourceLoader {
 
-using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, RwTexDictionaryDestroy>;
+using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, DestroyTexDictionary>;
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
 using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, RtAnimAnimationDestroy>;
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
@@ -40,6 +41,8 @@ static constexpr struct {
 
 void RegisterLoaders() {
     for (const auto& [type, load] : kLoaders) RWS::CResourceManager::RegisterLoader(type, load);
+    RWS::CAttributeHandler::SetSharedTextureHook(
+        [](const char* name) { return RwTexDictionaryFindNamedTexture(GetSharedTexDictionary(), name); });
 }
 
 }  // namespace ResourceLoader

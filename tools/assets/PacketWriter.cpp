@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "game/QuorveFrameWork/CSystemCommands.h"
+
 namespace assets {
+
+using RWS::CSystemCommands;
 
 static const char kSystem[] = "CSystemCommands";
 
@@ -65,7 +69,7 @@ PacketWriter& PacketWriter::GUID(uint32_t command, const RWSGUID& id) {
 
 PacketWriter& PacketWriter::Attach(const RWSGUID& resource) {
     Bytes bytes;
-    Put(Find(kSystem), 0, PutGUID(bytes, resource));
+    Put(Find(kSystem), CSystemCommands::AttachResource, PutGUID(bytes, resource));
     return *this;
 }
 
@@ -76,12 +80,12 @@ PacketWriter& PacketWriter::Place(const RwMatrix& matrix) {
     row(matrix.up, 0);
     row(matrix.at, 0);
     row(matrix.pos, 0);
-    Put(Find(kSystem), 1, bytes);
+    Put(Find(kSystem), CSystemCommands::LoadMatrix, bytes);
     return *this;
 }
 
 PacketWriter& PacketWriter::Show(bool visible) {
-    Put(Find(kSystem), 4, Bytes().U32(!visible));
+    Put(Find(kSystem), CSystemCommands::Visibility, Bytes().U32(!visible));
     return *this;
 }
 

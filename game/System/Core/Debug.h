@@ -33,19 +33,20 @@ void SetAssertObserver(void (*observer)(const char* text));  // for the program'
         }                                                       \
     } while (false)
 
-#define RWS_ASSERT(condition, text)                                     \
-    do {                                                                \
-        if constexpr (kDeveloper) {                                     \
-            static bool reported_ = false;                              \
-            if (condition) {                                            \
-                reported_ = false;                                      \
-            } else if (!reported_) {                                    \
-                reported_ = true;                                       \
-                std::ostringstream line_;                               \
-                line_ << text;                                          \
-                RWS::DoOnscreenAssert(__FILE__, __LINE__, line_.str()); \
-            }                                                           \
-        }                                                               \
+// Writes to its memory only when the outcome changes: other threads assert as well.
+#define RWS_ASSERT(condition, text)                                         \
+    do {                                                                    \
+        if constexpr (kDeveloper) {                                         \
+            static bool failed_ = false;                                    \
+            if (const bool fails_ = !(condition); fails_ != failed_) {      \
+                failed_ = fails_;                                           \
+                if (fails_) {                                               \
+                    std::ostringstream line_;                               \
+                    line_ << text;                                          \
+                    RWS::DoOnscreenAssert(__FILE__, __LINE__, line_.str()); \
+                }                                                           \
+            }                                                               \
+        }                                                                   \
     } while (false)
 
 #define RWS_FATAL_ASSERT(condition)                                               \
