@@ -56,6 +56,8 @@ private:
     Options ReadOptions(const Statement& statement, Words& words, const Look& look) const;
     Shape Finish(Mesh mesh, const Options& options, Body::Kind kind, const RwV3d& size = {}) const;
     Shape FinishGroup(Shape shape, const Options& options) const;
+    Shape Repeat(const Statement& statement, int count, const Options& options,
+                 const std::function<RwMatrix(float index)>& placeOf);
     int Sides(const Options& options) const { return std::max(options.sides >> m_level, 4); }
 
     Shape Box(const Statement& statement, Words& words, const Look& look);
