@@ -9,8 +9,6 @@
 namespace gx {
 namespace {
 
-int blocks(int size) { return (size + 3) / 4; }
-
 void expand(uint16_t color, uint8_t* rgba) {
     const int r = color >> 11, g = color >> 5 & 63, b = color & 31;
     rgba[0] = uint8_t(r << 3 | r >> 2);
@@ -45,17 +43,6 @@ void decodeBlocks(const uint8_t* block, int width, int height, uint8_t* rgba) {
                 }
             }
         }
-    }
-}
-
-uint32_t Texture::levelSize(GXTexFmt format, int width, int height) {
-    switch (format) {
-        case GX_TF_I8:
-            return uint32_t(width * height);
-        case GX_TF_CMPR:
-            return uint32_t(blocks(width) * blocks(height) * 8);
-        default:
-            return uint32_t(width * height * 4);
     }
 }
 

@@ -21,7 +21,6 @@ public:
     // From now on all four components of an rgba8 texture read as this one, or as themselves again.
     void spread(GXTevColorChan component);
     void spreadNothing();
-    static uint32_t levelSize(GXTexFmt format, int width, int height);  // in bytes
 
     int width() const { return m_width; }
     int height() const { return m_height; }

@@ -38,6 +38,7 @@ TEST_F(DebugOutput, ChannelsAreSwitched) {
     RWS::SetDbgScreenHook(Show);
     const auto write = [] {
         __setDbgChannels(1, DCS_AI);
+        __setDbgFilenameAndLine(nullptr, 0);
         __writeDbgMessage("%s\n", "line");
     };
     __setDbgChannelMode(0, DCS_AI | DCS_GFX, 2);

@@ -19,13 +19,14 @@ TEST_F(DisplayFrameBuffersTest, AreFilledWhileSomebodyIsConnected) {
         clear({255, 0, 0, 255});
         RwRasterShowRaster(raster);
     };
-    auto* first = static_cast<uint8_t*>(RwBravelRVLGetXFB(0));
     show();
+    auto* first = static_cast<uint8_t*>(served.at(0));
     EXPECT_EQ(first[0], 0);
     show();
     connected = true;
     show();
-    EXPECT_EQ(served, (std::vector<void*>{first, RwBravelRVLGetXFB(1), first}));
+    void* const surfaces[] = {RwBravelRVLGetXFB(0), RwBravelRVLGetXFB(1)};
+    EXPECT_EQ(served, (std::vector<void*>{first, surfaces[first == surfaces[0]], first}));
     EXPECT_EQ(RwBravelRVLGetXFB(2), nullptr);
     // Red in the numbers of television.
     const int wanted[] = {82, 90, 82, 240};

@@ -1,5 +1,6 @@
 #include "tools/discgen/entities/Registry.h"
 
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -7,30 +8,32 @@
 
 namespace discgen {
 
-namespace {
-
-// What stands in `<zone ... name="NAME"`; a line lists one zone at most. Empty for other lines.
-std::string ZoneOf(const std::string& line) {
-    static constexpr std::string_view kName = " name=\"";
-    const size_t name = line.find(kName, line.find("<zone "));
-    if (name == std::string::npos) return {};
-    const size_t begin = name + kName.size();
-    return line.substr(begin, line.find('"', begin) - begin);
+// Progress is kept for zones that end in two digits, and it is looked up by their level.
+static void CheckLevel(const std::string& zone, const std::string& level, const Place& place) {
+    static const std::regex kKeepsProgress(".*[0-9]{2}");
+    const std::string wanted = zone.substr(0, zone.size() - 1);
+    if (!std::regex_match(zone, kKeepsProgress) || level == wanted) return;
+    throw SourceError(place, "\"" + zone + "\" ends in two digits, but its level isn't \"" + wanted + "\"");
 }
 
-}  // namespace
-
 void CheckRegistry(Sources& sources, const std::string& file, const std::map<std::string, Place>& zones) {
+    static const std::regex kEntry("<(level|zone)\\b[^>]*\\bname=\"([^\"]*)\"");
     std::istringstream stream(sources.Read(file));
     std::set<std::string> known;
+    std::string level;
     Place place{file, 0};
     for (std::string line; std::getline(stream, line);) {
         ++place.line;
-        const std::string zone = ZoneOf(line);
-        if (zone.empty()) continue;
-        known.insert(zone);
-        if (!zones.contains(zone)) {
-            sources.Try([&] { throw SourceError(place, "the disc has no zone \"" + zone + "\""); });
+        for (std::sregex_iterator entry(line.begin(), line.end(), kEntry), end; entry != end; ++entry) {
+            const std::string name = (*entry)[2];
+            if ((*entry)[1] == "level") {
+                level = name;
+                continue;
+            }
+            known.insert(name);
+            sources.Try([&] { CheckLevel(name, level, place); });
+            if (zones.contains(name)) continue;
+            sources.Try([&] { throw SourceError(place, "the disc has no zone \"" + name + "\""); });
         }
     }
     for (const auto& [zone, begin] : zones) {
