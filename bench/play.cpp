@@ -1,11 +1,10 @@
 // How fast a zone is played: in virtual time at least twice as fast as it happens with the software driver, at 640 x
 // 480, and at least 50 times as fast when nothing is drawn.
-#include <malloc.h>
-
 #include <cstdio>
 #include <filesystem>
 
 #include "bench/Timing.h"
+#include "game/QuorveFrameWork/Memory.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/host/host.h"
 
@@ -33,7 +32,7 @@ double Play(bool draw) {
 }  // namespace
 
 int main() {
-    mallopt(M_TRIM_THRESHOLD, 512 << 20);  // as the game does
+    MemHandlerOpen();
     const double logic = Play(false), all = Play(true);
     std::printf("EnForest11 without drawing: %.0f times as fast as it happens (at least 50)\n", logic);
     std::printf("EnForest11 with drawing: %.1f times as fast as it happens (at least 2)\n", all);
