@@ -5,8 +5,15 @@
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "libs/Quorve/Graphics/bravelcommon.h"
 
 static CDebugMenuDisplay* s_instance = nullptr;
+
+// Models in the render passes' lists, and those that found no room there.
+static void DrawPassStatistics() {
+    RWS::DebugMenu::OverlayText("AtomicsMAX: %d + %d", RwBravelAtomics_UsedMax, RwBravelAtomics_OverflowMax);
+    RWS::DebugMenu::OverlayText("AtomicsNOW: %d + %d", RwBravelAtomics_UsedCurrent, RwBravelAtomics_OverflowCurrent);
+}
 
 void CDebugMenuDisplay::Create() {
     if constexpr (kDeveloper) s_instance = new CDebugMenuDisplay;
@@ -24,6 +31,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
     RWS::DebugMenu::Add("Write Persistent Data", &m_dumpToFileItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
+    RWS::DebugMenu::AddOverlay(DrawPassStatistics, RWS::DebugMenu::g_showStatistics);
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
             Pause::gPauseManager.SetPaused(Pause::ePC_DebugMenu);
