@@ -94,7 +94,7 @@ void __setDbgChannelMode(int set, unsigned mask, int mode) {
 }
 
 std::ostream& RWS::CDebugOutput::GetStream() {
-    if constexpr (!kDeveloper) {
+    if constexpr (!kDebug) {
         thread_local std::ostream nowhere(nullptr);
         return nowhere;
     }

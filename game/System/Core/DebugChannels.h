@@ -52,7 +52,9 @@ void __setDbgChannelMode(int set, unsigned mask, int mode);
 
 namespace RWS {
 
-// The debug output as a stream; each finished line is written at once: `RWS::cdbg << "loaded " << count << std::endl`.
+// The output of game_debug as a stream; each finished line is written at once:
+//
+//     RWS::cdbg << "loaded " << count << std::endl;
 struct CDebugOutput {
     static std::ostream& GetStream();  // this thread's
     template <class T>
