@@ -1,6 +1,8 @@
 #include "game/ResourceLoader/SharedTextures.h"
 
+#include <map>
 #include <utility>
+#include <vector>
 
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Debug.h"
@@ -11,18 +13,25 @@ namespace ResourceLoader {
 static bool bShareTextures = false;
 static RwTexDictionary* sSharedTD = nullptr;
 
+// Of each dictionary whose textures were shared, those that it stands for. It holds a reference to them: another stream
+// that has the same dictionary relies on them, too, and doesn't read it again.
+static std::map<RwTexDictionary*, std::vector<RwTexture*>> sSharers;
+
 static void Remove(RwTexture* texture) {
     RwTexDictionaryRemoveTexture(texture);
     RwTextureDestroy(texture);
 }
 
-static RwTexture* Share(RwTexture* texture, void*) {
-    if (RwTexDictionaryFindNamedTexture(GetSharedTexDictionary(), texture->name)) {
+// Null, or a vector for the textures that are now in the given one's place.
+static RwTexture* Share(RwTexture* texture, void* data) {
+    RwTexture* shared = RwTexDictionaryFindNamedTexture(GetSharedTexDictionary(), texture->name);
+    if (shared) {
         Remove(texture);
     } else {
-        RwTexDictionaryAddTexture(GetSharedTexDictionary(), texture);
+        RwTexDictionaryAddTexture(GetSharedTexDictionary(), shared = texture);
     }
-    return texture;
+    if (data) static_cast<std::vector<RwTexture*>*>(data)->push_back(RwTextureAddRef(shared));
+    return shared;
 }
 
 void ShareTextures(bool share) { bShareTextures = share; }
@@ -34,8 +43,15 @@ RwTexDictionary* GetSharedTexDictionary() {
 
 RwTexDictionary* ReadTexDictionary(RwStream* stream) {
     RwTexDictionary* dictionary = RwTexDictionaryStreamRead(stream);
-    if (dictionary && bShareTextures) RwTexDictionaryForAllTextures(dictionary, Share, nullptr);
+    if (dictionary && bShareTextures) RwTexDictionaryForAllTextures(dictionary, Share, &sSharers[dictionary]);
     return dictionary;
+}
+
+void DestroyTexDictionary(RwTexDictionary* dictionary) {
+    if (const auto sharer = sSharers.extract(dictionary)) {
+        for (RwTexture* texture : sharer.mapped()) RwTextureDestroy(texture);
+    }
+    RwTexDictionaryDestroy(dictionary);
 }
 
 bool LoadTXD(const char* file) {

@@ -1,7 +1,7 @@
 // One dictionary of textures that outlives the streams they came with: zones that look alike load them once.
 //
 // While sharing is on, every dictionary that is loaded gives its textures away to the shared one. Of two textures with
-// one name the older stays.
+// one name the older stays. They live as long as a dictionary that brought them, or whoever else holds a reference.
 #pragma once
 
 #include "platform/rw/RwTexDictionary.h"
@@ -16,5 +16,6 @@ void DestroySharedTD();
 
 // For the loader of dictionaries.
 RwTexDictionary* ReadTexDictionary(RwStream* stream);
+void DestroyTexDictionary(RwTexDictionary* dictionary);
 
 }  // namespace ResourceLoader

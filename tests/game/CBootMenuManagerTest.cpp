@@ -58,6 +58,14 @@ TEST_F(BootRegistry, LetsAPlayerPointAtAZone) {
     EXPECT_TRUE(Menu().IsActive()) << "the second level was opened";
     Press(WPAD_BUTTON_A);
     EXPECT_FALSE(Menu().IsActive()) << "its only zone was started";
+
+    Press(WPAD_BUTTON_2);
+    Press(WPAD_BUTTON_RIGHT);
+    EXPECT_TRUE(Menu().IsActive()) << "the first entry of the debug menu leads back";
+    Press(WPAD_BUTTON_LEFT);
+    EXPECT_TRUE(Menu().IsActive());
+    Press(WPAD_BUTTON_LEFT);
+    EXPECT_FALSE(Menu().IsActive()) << "the zone goes on";
 }
 
 TEST_F(BootRegistry, LetsAPlayerChooseAZone) {

@@ -1,10 +1,13 @@
 #include "game/Objects/Zone/CZone.h"
 
+#include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/SkyDome/CSkyDome.h"
 #include "game/Objects/Triggers/PlayerData.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "game/Objects/Zone/ZoneMsg.h"
+#include "game/PersistantData/SaveDataValue.h"
+#include "game/PersistantData/SaveGroups.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 #include "platform/rw/RpClump.h"
@@ -81,6 +84,26 @@ TEST_F(ZoneEntity, OwnsWhatIsSpawned) {
     EXPECT_EQ(CTestEntity::alive, 1);
     zone->DumpSpawns();
     EXPECT_EQ(CTestEntity::alive, 0);
+}
+
+TEST_F(ZoneEntity, SelectsTheSavedCameraAndGivesItsStateBack) {
+    using namespace PersistantData;
+    struct Eye : Camera::CBaseCamera {
+        Eye() { ReplaceLinkedMsg(selected, "LookFromHere"); }
+        void HandleEvents(RWS::CMsg& msg) override { state += msg == selected ? "selected " : ""; }
+        int GetCameraDataSize() const override { return 4; }
+        void SetCameraData(const void* data, int size) override { state.append(static_cast<const char*>(data), size); }
+        RWS::CEventId selected;
+        std::string state;
+    };
+    Enter({Zone()});
+    Eye eye;
+    CEntry* saved = GetSaveRoot(ESDG_Full)->AddContainer("Cam");
+    saved->Set("Msg", "LookFromHere");
+    Settings::SetSaveDataValueCustom("Cam", "Dat", "high up", 7, ESDG_Full);
+    ZoneGame::Enter("TestZone");
+    EXPECT_EQ(eye.state, "selected high") << "as much as it wants";
+    EXPECT_FALSE(Settings::FindSaveDataContainer("Cam", "Msg", ESDG_Full, false));
 }
 
 // A floor, one 4 above a part of it, a steep slope over another, and a wall.

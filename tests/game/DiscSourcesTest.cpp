@@ -9,6 +9,8 @@
 #include "platform/rw/RpClump.h"
 #include "platform/rw/RpWorld.h"
 #include "tests/Machine.h"
+#include "tools/discgen/entities/Registry.h"
+#include "tools/discgen/source/Sources.h"
 
 using discgen::Disc;
 using discgen::MakeDisc;
@@ -110,6 +112,17 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
         EXPECT_EQ(Make().errors, std::vector<std::string>{error});
         before.empty() ? static_cast<void>(std::filesystem::remove(path)) : Put(file, before);
     }
+}
+
+// Progress in a zone of two digits is looked up by its level, and would be lost.
+TEST_F(DiscSources, ZonesAreInTheirLevels) {
+    Put("data/bootmenu.xml",
+        "<level name=\"Air1\"><zone name=\"Air11\"/><zone name=\"Air21\"/>\n<zone name=\"Test\"/>");
+    discgen::Sources sources(discPath("sources"));
+    discgen::CheckRegistry(sources, "data/bootmenu.xml", {{"Air11", {}}, {"Air21", {}}, {"Test", {}}});
+    EXPECT_EQ(
+        sources.GetErrors(),
+        std::vector<std::string>{"data/bootmenu.xml:1: \"Air21\" ends in two digits, but its level isn't \"Air2\""});
 }
 
 TEST_F(DiscSources, TheGameReadsIt) {

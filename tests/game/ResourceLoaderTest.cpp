@@ -172,16 +172,21 @@ TEST_F(ResourceLoaders, ShareTexturesAmongStreams) {
     EXPECT_TRUE(LoadTXD("Shared.txd"));
     RwTexture* flame = RwFindTexture("Flame");
     ShareTextures(true);
-    const auto second = Load("rwID_TEXDICTIONARY", Textures({"flame", "Moss"}));
+    auto second = Load("rwID_TEXDICTIONARY", Textures({"flame", "Moss"}));
     ShareTextures(false);
     EXPECT_EQ(RwFindTexture("Flame"), flame) << "the older one stays";
     EXPECT_EQ(GetSharedTexDictionary()->textures.size(), 3u);
     EXPECT_EQ(CTestEntity().FindTexture("Flame", false), flame);
 
+    PurgeSharedTD();
+    EXPECT_FALSE(RwFindTexture("Bark"));
+    EXPECT_EQ(RwFindTexture("Flame"), flame) << "the next stream with the second dictionary won't read it again";
+    EXPECT_TRUE(RwFindTexture("Moss"));
     RwTextureAddRef(flame);
+    second.reset();
     PurgeSharedTD();
     EXPECT_EQ(RwFindTexture("Flame"), flame) << "somebody uses it";
-    EXPECT_FALSE(RwFindTexture("Bark"));
+    EXPECT_FALSE(RwFindTexture("Moss"));
     RwTextureDestroy(flame);
 }
 

@@ -67,7 +67,7 @@ TEST(Solids, PlatesKeepTheirArea) {
 
 // A crack would let light through: each edge within the surface has two triangles.
 TEST(Solids, CuttingLeavesNoCracks) {
-    const Mesh mesh = Subdivide(MakeBox({7, 2, 5}, 0.25f), 0.8f);
+    const Mesh mesh = Subdivide(MakeBox({7, 2, 5}, 0.25f), [](const Facet&) { return 0.8f; });
     std::map<std::array<int, 6>, int> edges;
     for (const Facet& facet : mesh.facets) {
         for (int i = 0; i < 3; ++i) {

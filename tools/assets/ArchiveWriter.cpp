@@ -14,7 +14,7 @@ constexpr size_t kAlignment = 2048;
 std::vector<uint8_t> Pack(const std::vector<uint8_t>& data) {
     uLongf size = compressBound(data.size());
     std::vector<uint8_t> packed(size);
-    compress2(packed.data(), &size, data.data(), data.size(), Z_BEST_COMPRESSION);
+    compress2(packed.data(), &size, data.data(), data.size(), Z_DEFAULT_COMPRESSION);
     packed.resize(size);
     return packed;
 }

@@ -96,7 +96,7 @@ private:
     }
 
     void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
-        for (StringTable& table : MakeStringTables(m_sources, folder, m_assets.FindLetters("peg"))) {
+        for (StringTable& table : MakeStringTables(m_sources, folder, m_assets.FindLetters())) {
             entries.push_back({std::string("Strings.") + table.language, std::move(table.data), {folder, 1}});
         }
     }

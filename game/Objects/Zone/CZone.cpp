@@ -27,7 +27,7 @@ using RWS::AssetTracker::CAssetList;
 
 const RWS::ClassId CZone::kClassId = RWS::CClassFactory::Registrar<CZone>("CZone");
 
-// Commands 2 to 4, 9, 16 and 17 mean nothing to the program.
+// Commands 2 to 4, 9 and 15 to 17 mean nothing to the program.
 const RWS::Attribute<CZone> CZone::kAttributes[] = {
     {0, &CZone::mDefaultFilter},
     {1, &CZone::mName},
@@ -51,8 +51,7 @@ const RWS::Attribute<CZone> CZone::kAttributes[] = {
 CZone::CZone(const RWS::CAttributePacket& packet)
     : mWorld(FindResource<RpWorld>(packet, "rwID_WORLD")),
       mLightWorld(FindResource<RpWorld>(packet, "rwID_WORLD", 1)),
-      mClump(FindResource<RpClump>(packet, "rwID_CLUMP")),
-      mSpline(FindResource<RpSpline>(packet, "rwID_SPLINE")) {
+      mClump(FindResource<RpClump>(packet, "rwID_CLUMP")) {
     if (mLightWorld) {
         RpWorldSetSectorPipeline(mLightWorld, nullptr);
         for (RpMaterial* material : mLightWorld->materials) RpMaterialSetPipeline(material, nullptr);

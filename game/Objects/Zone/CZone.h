@@ -7,17 +7,16 @@
 
 #include <vector>
 
-#include "game/Objects/Zone/CZoneCmd.h"
 #include "game/Objects/Zone/SPlayerRestartData.h"
 #include "game/QuorveFrameWork/CBaseBehaviour.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/System/Audio/CAudioRelay.h"
 #include "game/System/Graphics/BravelT1Materials.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
+#include "game/misc/OptionalText.h"
 #include "platform/rw/RwTypes.h"
 
 struct RpClump;
-struct RpSpline;
 struct RpWorld;
 struct cxIntersection;
 namespace Physics {
@@ -54,7 +53,6 @@ public:
     const char* GetName() const;                            // of its stream
     RpWorld* GetWorld() const { return mWorld; }            // null when the stream has none
     RpWorld* GetLightWorld() const { return mLightWorld; }  // null: the lights are in the same world
-    RpSpline* GetSpline() const { return mSpline; }
     float GetNearClipPlane() const { return mNearPlane; }
     const char* GetActiveFilter() const { return mActiveFilter.Get(); }
     SPlayerRestartData* GetPlayerRespawnData() { return &m_plRespawnData; }
@@ -95,7 +93,6 @@ private:
     // The stream's resources.
     RpWorld *mWorld, *mLightWorld;
     RpClump* mClump;
-    RpSpline* mSpline;
     BravelT1MaterialList m_MaterialList;
 
     const char *mDefaultFilter = nullptr, *mName = "";

@@ -1,16 +1,7 @@
 // One step of a change of zones, waiting in the zone manager's queue.
 #pragma once
 
-#include <optional>
-#include <string>
-
-// A text that may be missing, which isn't the same as empty: a zone without a filter uses its own.
-struct OptionalText : std::optional<std::string> {
-    OptionalText(const char* text = nullptr) {
-        if (text) emplace(text);
-    }
-    const char* Get() const { return has_value() ? (*this)->c_str() : nullptr; }
-};
+#include "game/misc/OptionalText.h"
 
 struct CZoneCmd {
     enum ZoneCmd {

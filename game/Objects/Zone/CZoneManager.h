@@ -83,8 +83,6 @@ public:
     void SetFMV(const char* movie);
     void LoadZone(const char* name, const char* filter);
     void Fade(const sTransitionData* fade);
-    CZoneCmd& AddCmd(CZoneCmd::ZoneCmd cmd, const char* name = nullptr, const char* filter = nullptr, int param0 = 0,
-                     int param1 = 0);  // or finds the equal one that waits
 
     void Respawn();             // begins the zone anew that the player is in
     void RestartCurrentZone();  // tells it to put the players back
@@ -144,6 +142,9 @@ private:
     void HandleCommands();
     void EntityLeaves(RWS::CMsg& msg);
 
+    // Or finds the equal one that waits.
+    CZoneCmd& AddCmd(CZoneCmd::ZoneCmd cmd, const char* name = nullptr, const char* filter = nullptr, int param0 = 0,
+                     int param1 = 0);
     void AddCmdDupe(CZoneCmd::ZoneCmd cmd, const char* name = nullptr, const char* filter = nullptr, int param0 = 0,
                     int param1 = 0);
     void AddCmdBehindActivation(CZoneCmd::ZoneCmd cmd);

@@ -9,6 +9,7 @@
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
 #include "game/System/Graphics/ParticleX.h"
 #include "game/UI/Hud/Manager.h"
@@ -133,6 +134,7 @@ bool CZoneManager::CmdActivate(CZoneCmd& cmd) {
     CZone* zone = CreateZone(cmd);
     Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
     if (!zone) {
+        RWS::DebugMenu::AddWarning("The zone \"%s\" is missing or damaged", cmd.mName->c_str());
         mScreenWanted = UTILS::StringsEqual(cmd.mName.Get(), kMapZone) ? EScreen_Start : EScreen_Main;
         return true;
     }

@@ -37,7 +37,7 @@ std::string Describe(const CBootEntity& entity) {
         case CBootEntity::eLink:
             return std::string("leads to ") + entity.GetZoneName();
         default:
-            return entity.GetFilter();
+            return entity.GetFilter() ? entity.GetFilter() : "";
     }
 }
 

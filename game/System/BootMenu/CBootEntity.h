@@ -20,7 +20,7 @@ public:
     const char* GetEntityName() const { return m_name.c_str(); }
     const CBootEntity* GetParent() const { return m_parent; }   // a zone's is its level; null for the root
     const char* GetZoneName() const { return m_zone.c_str(); }  // the stream
-    const char* GetFilter() const { return m_filter.c_str(); }
+    const char* GetFilter() const { return m_filter.empty() ? nullptr : m_filter.c_str(); }  // null: the zone's own
     const std::vector<std::unique_ptr<CBootEntity>>& GetChildren() const { return m_children; }
 
     // The zone of that name below this entry, ignoring case; null when there is none. Levels don't count: some have the

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -93,7 +94,7 @@ void CBootMenuManager::Open() {
 
 void CBootMenuManager::Leave() {
     const CBootEntity* above = m_folder->GetParent();
-    if (!above) return;
+    if (!above) return SetActive(!CZoneManager::GetInstance()->GetActiveZone());
     m_selected = 0;
     while (above->GetChildren()[m_selected].get() != m_folder) ++m_selected;
     m_folder = above;

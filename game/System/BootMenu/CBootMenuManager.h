@@ -40,7 +40,7 @@ private:
     void Read(const char* text);
     void Move(int lines);
     void Open();   // the selected level, or the selected zone's play
-    void Leave();  // to the level above
+    void Leave();  // to what is above, or the zone that is played
 
     CBootEntity m_root{CBootEntity::eRoot, "Levels", nullptr};
     std::string m_quickBoot;

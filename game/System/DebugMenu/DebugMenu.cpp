@@ -66,7 +66,6 @@ void Open() {
     ApplyPreset(&CDebugMenuManager::GetInst().GetRoot());
     CClassFactory::SetDestroyedHook(RemoveBoundTo);
     Add("Show Statistics", g_showStatistics);
-    Add("Clipping", g_enableClipping);
 }
 
 void Close() {

@@ -66,7 +66,6 @@ void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)() = nullptr);
 void OverlayText(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
 inline bool g_showStatistics = false;  // the switch for overlays that count things
-inline bool g_enableClipping = true;
 void SetIGCStreamStats(float fill);  // of the cutscenes' buffer, 0 to 1
 
 }  // namespace RWS::DebugMenu

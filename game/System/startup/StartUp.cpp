@@ -43,6 +43,14 @@ void StartEngine() {
     StartScreenshotService();
 }
 
+// From a zone back to where the next one is chosen. Until then this one goes on.
+struct BootMenuItem : DebugMenu::CCustomItem {
+    void EditFunc(int) override {
+        DebugMenu::SetActive(false);
+        BootMenu::CBootMenuManager::GetInstance()->SetActive(true);
+    }
+};
+
 }  // namespace
 
 void Open() {
@@ -53,6 +61,8 @@ void Open() {
         WatchForStalls();
         GCNDVDOnRead(WatchForStalls);
     }
+    static BootMenuItem s_bootMenuItem;
+    DebugMenu::Add("Boot Menu", &s_bootMenuItem, nullptr);  // before all others, so that it is at hand
     StartEngine();
     MainLoop::Open();
     if (IsShuttingDown()) return;

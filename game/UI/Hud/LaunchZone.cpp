@@ -7,7 +7,6 @@ namespace HUD {
 
 void LaunchZone(const char* zoneName, const char* filter, int) {
     if (auto* audio = Audio::Manager::Instance()) audio->DisableSfx();
-    if (filter && !*filter) filter = nullptr;  // the zone's own
     CZoneManager::GetInstance()->Activate(zoneName, filter, &CZoneManager::sDefaultTransitionIn,
                                           &CZoneManager::sDefaultTransitionOut);
 }

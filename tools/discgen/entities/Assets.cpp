@@ -10,8 +10,6 @@
 
 namespace discgen {
 
-static const char kAlphabet[] = "peg";  // that pictures are written with
-
 Assets::Assets(Sources& sources, const Palette& palette)
     : m_sources(sources), m_palette(palette), m_shapes(sources, palette) {
     for (const std::string& file : sources.List("textures", ".tex")) {
@@ -74,7 +72,7 @@ Texture Assets::ReadTexture(const Statement& statement) {
     const int width = words.Int(1, 2048), height = words.Int(1, 2048);
     const bool repeats = words.Takes("repeats");
     words.End();
-    const Painter painter(m_palette, FindLetters(kAlphabet));
+    const Painter painter(m_palette, FindLetters());
     return MakeTexture(name, painter.Paint(width, height, statement.block), repeats);
 }
 

@@ -33,7 +33,8 @@ public:
     // NAME ALPHABET pen THICKNESS: makes "NAME.font".
     void AddFont(const Statement& statement);
     std::vector<Texture> ReadTextures(const std::string& file);
-    const Letters& FindLetters(const std::string& alphabet);
+    // Without a name: the alphabet of pictures and texts.
+    const Letters& FindLetters(const std::string& alphabet = "peg");
 
 private:
     Texture ReadTexture(const Statement& statement);

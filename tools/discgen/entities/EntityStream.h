@@ -6,9 +6,9 @@
 //         attach gate.dff gate@Open.dff        embedded where they are first used
 //         open "gate.open"                     attributes as the schema calls them
 //     }
+//     row 4 1 0 0 at 0 0 5 { … }           what stands in it four times, each a metre further to the left
 //
-// Places: at X Y Z, turn DEGREES (about the vertical), tilt DEGREES (up), lean DEGREES (to its right), scale S or X Y
-// Z, look X Y Z (turns and tilts towards there).
+// Placement.h explains places, Schema.h attributes.
 #pragma once
 
 #include <set>

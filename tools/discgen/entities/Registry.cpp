@@ -8,18 +8,32 @@
 
 namespace discgen {
 
+// Progress is kept for zones that end in two digits, and it is looked up by their level.
+static void CheckLevel(const std::string& zone, const std::string& level, const Place& place) {
+    static const std::regex kKeepsProgress(".*[0-9]{2}");
+    const std::string wanted = zone.substr(0, zone.size() - 1);
+    if (!std::regex_match(zone, kKeepsProgress) || level == wanted) return;
+    throw SourceError(place, "\"" + zone + "\" ends in two digits, but its level isn't \"" + wanted + "\"");
+}
+
 void CheckRegistry(Sources& sources, const std::string& file, const std::map<std::string, Place>& zones) {
-    static const std::regex kZone("<zone\\b[^>]*\\bname=\"([^\"]*)\"");
+    static const std::regex kEntry("<(level|zone)\\b[^>]*\\bname=\"([^\"]*)\"");
     std::istringstream stream(sources.Read(file));
     std::set<std::string> known;
+    std::string level;
     Place place{file, 0};
     for (std::string line; std::getline(stream, line);) {
         ++place.line;
-        std::smatch zone;
-        if (!std::regex_search(line, zone, kZone)) continue;
-        known.insert(zone[1]);
-        if (!zones.contains(zone[1])) {
-            sources.Try([&] { throw SourceError(place, "the disc has no zone \"" + zone[1].str() + "\""); });
+        for (std::sregex_iterator entry(line.begin(), line.end(), kEntry), end; entry != end; ++entry) {
+            const std::string name = (*entry)[2];
+            if ((*entry)[1] == "level") {
+                level = name;
+                continue;
+            }
+            known.insert(name);
+            sources.Try([&] { CheckLevel(name, level, place); });
+            if (zones.contains(name)) continue;
+            sources.Try([&] { throw SourceError(place, "the disc has no zone \"" + name + "\""); });
         }
     }
     for (const auto& [zone, begin] : zones) {

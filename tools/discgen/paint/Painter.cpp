@@ -63,7 +63,7 @@ Painter::Command Painter::FindCommand(const std::string& name) {
         {"line", &Painter::Line},   {"hills", &Painter::Hills},       {"text", &Painter::Text},
         {"sheet", &Painter::Sheet}, {"repeat", &Painter::Repeat},     {"grain", &Painter::Grain},
         {"paper", &Painter::Paper}, {"chart", &Painter::Chart},       {"strokes", &Painter::Strokes},
-        {"dots", &Painter::Dots},
+        {"dots", &Painter::Dots},   {"firs", &Painter::Firs},
     };
     for (const auto& row : kCommands) {
         if (name == row.name) return row.command;
@@ -180,6 +180,27 @@ void Painter::Hills(Canvas& canvas, const Statement& statement, Words& words) co
     }
     Mask mask(canvas.GetWidth(), canvas.GetHeight());
     mask.AddPolygon(points);
+    canvas.Paint(mask, colour);
+}
+
+// COLOUR LEFT RIGHT BOTTOM HEIGHT STEP SEED: a row of firs, one about every STEP pixels
+void Painter::Firs(Canvas& canvas, const Statement& statement, Words& words) const {
+    constexpr struct {
+        float bottom, top, halfWidth;  // by the height of the tree
+    } kSheets[] = {{0, 0.55f, 0.35f}, {0.3f, 0.83f, 0.28f}, {0.58f, 1, 0.19f}};
+    const RwRGBAReal colour = m_palette.Take(words, statement);
+    const float left = words.Real(), right = words.Real(), bottom = words.Real(), height = words.Real();
+    const float step = words.Real();
+    const int seed = words.Int(0, 9999);
+    Mask mask(canvas.GetWidth(), canvas.GetHeight());
+    for (int i = 0; left + static_cast<float>(i) * step <= right; ++i) {
+        const float x = left + step * (static_cast<float>(i) + 0.5f * Chance(i, 0, seed) - 0.25f);
+        const float y = bottom + height * 0.1f * Chance(i, 1, seed), size = height * (0.8f + 0.4f * Chance(i, 2, seed));
+        for (const auto& sheet : kSheets) {
+            const float base = y - size * sheet.bottom, half = size * sheet.halfWidth;
+            mask.AddPolygon({{x - half, base}, {x, y - size * sheet.top}, {x + half, base}});
+        }
+    }
     canvas.Paint(mask, colour);
 }
 

@@ -37,6 +37,7 @@ private:
     void Polygon(Canvas& canvas, const Statement& statement, Words& words) const;
     void Line(Canvas& canvas, const Statement& statement, Words& words) const;
     void Hills(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Firs(Canvas& canvas, const Statement& statement, Words& words) const;
     void Text(Canvas& canvas, const Statement& statement, Words& words) const;
     void Sheet(Canvas& canvas, const Statement& statement, Words& words) const;
     void Repeat(Canvas& canvas, const Statement& statement, Words& words) const;

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstring>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -12,6 +13,7 @@
 #include "platform/rw/RpMatFX.h"
 #include "platform/rw/RpMaterial.h"
 #include "platform/rw/RpWorld.h"
+#include "platform/rw/RwBBox.h"
 #include "platform/rw/RwFrame.h"
 #include "platform/rw/RwRaster.h"
 #include "platform/rw/RwTexture.h"
@@ -102,6 +104,18 @@ void MakeMaterials(const std::vector<Material>& materials, const auto& add) {
     }
 }
 
+constexpr RwBBox kNowhere{{-1e9f, -1e9f, -1e9f}, {1e9f, 1e9f, 1e9f}};
+
+// What is larger than a square, like the sky, stands in one of its own: it is seen from everywhere, and whatever shared
+// its sector would be drawn with it.
+std::pair<int, int> SquareOf(const RwBBox& facet, float size) {
+    constexpr int kElsewhere = std::numeric_limits<int>::max();
+    const float width = facet.sup.x - facet.inf.x, depth = facet.sup.z - facet.inf.z;
+    if (std::max(width, depth) > size) return {kElsewhere, kElsewhere};
+    const auto square = [&](float low, float high) { return static_cast<int>(std::floor((low + high) / 2 / size)); };
+    return {square(facet.inf.x, facet.sup.x), square(facet.inf.z, facet.sup.z)};
+}
+
 }  // namespace
 
 std::vector<std::string> TexturesOf(const Mesh& mesh) {
@@ -143,17 +157,13 @@ std::vector<uint8_t> WriteClump(const Mesh& mesh) {
 std::vector<uint8_t> WriteWorld(const Mesh& mesh, const std::vector<RwRGBA>& light, float sectorSize) {
     const std::vector<Material> materials = MaterialsOf(mesh);
     std::map<std::pair<int, int>, std::vector<size_t>> squares;
-    RwBBox box{{-1e9f, -1e9f, -1e9f}, {1e9f, 1e9f, 1e9f}};
+    RwBBox box = kNowhere;
     for (size_t i = 0; i < mesh.facets.size(); ++i) {
-        RwV3d middle;
-        for (const Corner& corner : mesh.facets[i].corners) {
-            const RwV3d& p = corner.position;
-            box.sup = {std::max(box.sup.x, p.x), std::max(box.sup.y, p.y), std::max(box.sup.z, p.z)};
-            box.inf = {std::min(box.inf.x, p.x), std::min(box.inf.y, p.y), std::min(box.inf.z, p.z)};
-            middle = {middle.x + p.x / 3, 0, middle.z + p.z / 3};
-        }
-        const auto square = [&](float value) { return static_cast<int>(std::floor(value / sectorSize)); };
-        squares[{square(middle.x), square(middle.z)}].push_back(i);
+        RwBBox own = kNowhere;
+        for (const Corner& corner : mesh.facets[i].corners) RwBBoxAddPoint(&own, &corner.position);
+        RwBBoxAddPoint(&box, &own.inf);
+        RwBBoxAddPoint(&box, &own.sup);
+        squares[SquareOf(own, sectorSize)].push_back(i);
     }
     RpWorld* world = RpWorldCreate(&box);
     MakeMaterials(materials, [&](RpMaterial* material) { RpWorldAddMaterial(world, material); });

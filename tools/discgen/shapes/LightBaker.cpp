@@ -9,6 +9,7 @@
 #include "platform/rw/RwRGBA.h"
 #include "platform/rw/RwV3d.h"
 #include "tools/discgen/shapes/RayCaster.h"
+#include "tools/discgen/shapes/Simplifier.h"
 
 namespace discgen {
 
@@ -82,38 +83,23 @@ void Light(Spot& spot, const RayCaster& scene, const Lighting& lighting) {
     if (facing > 0) Add(spot.light, lighting.sun, facing * SunShare(from, scene, lighting.toSun));
 }
 
-float Difference(const RwRGBAReal& a, const RwRGBAReal& b) {
-    return std::max({std::fabs(a.red - b.red), std::fabs(a.green - b.green), std::fabs(a.blue - b.blue)});
-}
-
 // The other things are painted out of charts.
 bool IsGround(const Facet& facet) { return facet.texture != "Wood" && facet.texture != "Paper"; }
-
-float ShortestOf(const Facet& facet) { return (!IsGround(facet) ? 2.5f : facet.rim ? 2.0f : 0.9f) * facet.coarse; }
 
 class Baker {
 public:
     Baker(const Mesh& scene, const Lighting& lighting) : m_scene(scene), m_lighting(lighting) {}
 
-    // False when nothing had to be cut.
-    bool Refine(Mesh& mesh);
     std::vector<RwRGBA> GetColours(const Mesh& mesh);
 
 private:
-    struct Edge {
-        size_t begin, middle, end;  // without a middle it is too short to be cut
-    };
-    static constexpr size_t kNone = ~size_t{0};
-
     size_t SpotOf(const Corner& corner, const Facet& facet);
-    void LightNewOnes();
-    bool WantsCut(const Edge& edge) const;
+    void LightAll();
     void Uncover(const std::vector<size_t>& corners);
 
     RayCaster m_scene;
     const Lighting& m_lighting;
     std::vector<Spot> m_spots;
-    size_t m_lit = 0;
     std::map<std::tuple<int, int, int, int, int, int>, size_t> m_known;
 };
 
@@ -127,49 +113,15 @@ size_t Baker::SpotOf(const Corner& corner, const Facet& facet) {
     return spot->second;
 }
 
-void Baker::LightNewOnes() {
+void Baker::LightAll() {
     const size_t count = std::max(std::thread::hardware_concurrency(), 1u);
     std::vector<std::thread> threads;
     for (size_t first = 0; first < count; ++first) {
         threads.emplace_back([this, first, count] {
-            for (size_t i = m_lit + first; i < m_spots.size(); i += count) Light(m_spots[i], m_scene, m_lighting);
+            for (size_t i = first; i < m_spots.size(); i += count) Light(m_spots[i], m_scene, m_lighting);
         });
     }
     for (std::thread& thread : threads) thread.join();
-    m_lit = m_spots.size();
-}
-
-// Both triangles at an edge decide alike, or there would be cracks.
-bool Baker::WantsCut(const Edge& edge) const {
-    constexpr float kSeen = 0.08f;
-    if (edge.middle == kNone) return false;
-    const Spot &begin = m_spots[edge.begin], &middle = m_spots[edge.middle], &end = m_spots[edge.end];
-    if (begin.buried && end.buried) return !middle.buried;
-    if (begin.buried || end.buried) return true;
-    RwRGBAReal between;
-    Add(between, begin.light, 0.5f);
-    Add(between, end.light, 0.5f);
-    return !middle.buried && Difference(middle.light, between) > kSeen;
-}
-
-bool Baker::Refine(Mesh& mesh) {
-    std::vector<Edge> edges;
-    for (const Facet& facet : mesh.facets) {
-        for (int i = 0; i < 3; ++i) {
-            const Corner &a = facet.corners[i], &b = facet.corners[(i + 1) % 3];
-            const bool isLong = !facet.bright && RwV3dLength(b.position - a.position) > ShortestOf(facet);
-            edges.push_back({SpotOf(a, facet), isLong ? SpotOf(Middle(a, b), facet) : kNone, SpotOf(b, facet)});
-        }
-    }
-    LightNewOnes();
-    Mesh refined;
-    for (size_t i = 0; i < mesh.facets.size(); ++i) {
-        const bool cuts[] = {WantsCut(edges[i * 3]), WantsCut(edges[i * 3 + 1]), WantsCut(edges[i * 3 + 2])};
-        CutEdges(mesh.facets[i], cuts, refined);
-    }
-    const bool changed = refined.facets.size() > mesh.facets.size();
-    mesh = std::move(refined);
-    return changed;
 }
 
 // Corners inside something take the light of the triangle's others, or its darkness would leak out.
@@ -196,7 +148,7 @@ std::vector<RwRGBA> Baker::GetColours(const Mesh& mesh) {
     for (const Facet& facet : mesh.facets) {
         for (const Corner& corner : facet.corners) corners.push_back(SpotOf(corner, facet));
     }
-    LightNewOnes();
+    LightAll();
     Uncover(corners);
     std::vector<RwRGBA> colours;
     for (size_t i = 0; i < corners.size(); ++i) {
@@ -209,13 +161,15 @@ std::vector<RwRGBA> Baker::GetColours(const Mesh& mesh) {
 }  // namespace
 
 std::vector<RwRGBA> BakeLight(Mesh& mesh, const Lighting& lighting) {
-    constexpr int kPasses = 4;
     Mesh scene = mesh;
     std::erase_if(scene.facets, [](const Facet& facet) { return facet.bright; });
-    Baker baker(scene, lighting);
-    for (int i = 0; i < kPasses && baker.Refine(mesh); ++i) {
-    }
-    return baker.GetColours(mesh);
+    mesh = Subdivide(mesh, [](const Facet& facet) {
+        constexpr float kGround = 1.2f, kThing = 2.5f;  // metres between lit corners
+        return (IsGround(facet) ? kGround : kThing) * facet.coarse;
+    });
+    std::vector<RwRGBA> light = Baker(scene, lighting).GetColours(mesh);
+    Simplify(mesh, light);
+    return light;
 }
 
 }  // namespace discgen

@@ -42,40 +42,10 @@ RwV3d NormalOf(const Facet& facet) {
     return RwV3dNormalize(RwV3dCrossProduct(facet.corners[1].position - a, facet.corners[2].position - a));
 }
 
-Corner Middle(const Corner& a, const Corner& b) {
+static Corner Middle(const Corner& a, const Corner& b) {
     return {(a.position + b.position) * 0.5f,
             RwV3dNormalize(a.normal + b.normal),
             {(a.uv.u + b.uv.u) / 2, (a.uv.v + b.uv.v) / 2}};
-}
-
-void CutEdges(const Facet& facet, const bool (&edges)[3], Mesh& out) {
-    const int count = edges[0] + edges[1] + edges[2];
-    // Turned so that the first edge is cut, and with two cuts the second too.
-    const int first = count == 2 ? (!edges[0] ? 1 : !edges[1] ? 2 : 0) : edges[0] ? 0 : edges[1] ? 1 : 2;
-    const Corner &a = facet.corners[first], &b = facet.corners[(first + 1) % 3], &c = facet.corners[(first + 2) % 3];
-    const auto add = [&](const Corner& x, const Corner& y, const Corner& z) {
-        Facet part = facet;
-        part.corners[0] = x;
-        part.corners[1] = y;
-        part.corners[2] = z;
-        out.facets.push_back(part);
-    };
-    if (count == 0) return add(a, b, c);
-    const Corner ab = Middle(a, b), bc = Middle(b, c), ca = Middle(c, a);
-    if (count == 1) {
-        add(a, ab, c);
-        add(ab, b, c);
-        return;
-    }
-    add(ab, b, bc);
-    if (count == 2) {
-        add(a, ab, bc);
-        add(a, bc, c);
-        return;
-    }
-    add(a, ab, ca);
-    add(ab, bc, ca);
-    add(ca, bc, c);
 }
 
 // Halves the longest edge as long as it is too long; both sides of an edge decide alike.
@@ -107,10 +77,10 @@ static void Cut(const Facet& facet, float longestEdge, Mesh& out) {
     Cut(second, longestEdge, out);
 }
 
-Mesh Subdivide(const Mesh& mesh, float longestEdge) {
+Mesh Subdivide(const Mesh& mesh, const std::function<float(const Facet&)>& longestEdge) {
     Mesh out;
     for (const Facet& facet : mesh.facets) {
-        facet.bright ? out.facets.push_back(facet) : Cut(facet, longestEdge * facet.coarse, out);
+        facet.bright ? out.facets.push_back(facet) : Cut(facet, longestEdge(facet), out);
     }
     return out;
 }

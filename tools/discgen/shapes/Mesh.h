@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -38,12 +39,8 @@ struct Mesh {
 
 RwV3d NormalOf(const Facet& facet);  // of the plane, unit length
 
-Corner Middle(const Corner& a, const Corner& b);
-// Halves those edges; edge i begins at corner i.
-void CutEdges(const Facet& facet, const bool (&edges)[3], Mesh& out);
-
-// Cuts triangles until no edge is longer (times its coarseness). Edges are halved by their own length, so neighbours
-// stay joined.
-Mesh Subdivide(const Mesh& mesh, float longestEdge);
+// Cuts triangles until no edge is longer than each of them may have, but for bright ones. Edges are halved by their own
+// length, so neighbours stay joined.
+Mesh Subdivide(const Mesh& mesh, const std::function<float(const Facet&)>& longestEdge);
 
 }  // namespace discgen

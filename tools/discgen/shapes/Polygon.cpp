@@ -35,15 +35,19 @@ Outline Oriented(Outline outline) {
     return outline;
 }
 
-Outline Smoothed(const Outline& outline, int times) {
+Outline Smoothed(const Outline& outline, int times, bool isLine) {
     if (times == 0) return outline;
+    const auto between = [](const RwV2d& a, const RwV2d& b, float share) {
+        return RwV2d{a.x + (b.x - a.x) * share, a.y + (b.y - a.y) * share};
+    };
+    const size_t edges = outline.size() - isLine;
     Outline smooth;
-    for (size_t i = 0; i < outline.size(); ++i) {
+    for (size_t i = 0; i < edges; ++i) {
         const RwV2d &a = outline[i], &b = outline[(i + 1) % outline.size()];
-        smooth.push_back({a.x * 0.75f + b.x * 0.25f, a.y * 0.75f + b.y * 0.25f});
-        smooth.push_back({a.x * 0.25f + b.x * 0.75f, a.y * 0.25f + b.y * 0.75f});
+        smooth.push_back(isLine && i == 0 ? a : between(a, b, 0.25f));
+        smooth.push_back(isLine && i + 1 == edges ? b : between(a, b, 0.75f));
     }
-    return Smoothed(smooth, times - 1);
+    return Smoothed(smooth, times - 1, isLine);
 }
 
 Outline Inset(const Outline& outline, float distance) {

@@ -47,19 +47,43 @@ static assets::Bytes Write(const Body& body, const RwV3d& scale) {
     }
 }
 
-std::vector<uint8_t> WriteBodies(const std::vector<Body>& bodies) {
+// Bodies turn around their place, so it must be their middle.
+static void Centre(Body& body) {
+    if (body.kind != Body::kHull) return;
+    RwV3d middle;
+    float whole = 0;
+    for (const Facet& facet : body.mesh.facets) {
+        const RwV3d &a = facet.corners[0].position, &b = facet.corners[1].position, &c = facet.corners[2].position;
+        const float area = RwV3dLength(RwV3dCrossProduct(b - a, c - a));
+        middle = middle + (a + b + c) * (area / 3);
+        whole += area;
+    }
+    RwMatrix back, place;
+    back.pos = middle * (-1 / whole);
+    place.pos = middle * (1 / whole);
+    body.mesh.Transform(back);
+    RwMatrixTransform(&body.place, &place, rwCOMBINEPRECONCAT);
+}
+
+std::vector<uint8_t> WriteBodies(std::vector<Body> bodies) {
     std::vector<ShapeWriter::PlacedShape> parts;
-    for (const Body& body : bodies) {
+    RwV3d middle;
+    for (Body& body : bodies) {
+        Centre(body);
         const RwMatrix& m = body.place;
         RwMatrix place;
         RwMatrixOrthoNormalize(&place, &m);
         parts.push_back({place, Write(body, {RwV3dLength(m.right), RwV3dLength(m.up), RwV3dLength(m.at)})});
+        middle = middle + place.pos * (1 / static_cast<float>(bodies.size()));
     }
     ShapeWriter writer;
     if (parts.size() == 1) {
         writer.Add(parts[0].place, parts[0].shape);
     } else {
-        writer.Add({}, ShapeWriter::Compound(parts));
+        RwMatrix place;
+        place.pos = middle;
+        for (ShapeWriter::PlacedShape& part : parts) part.place.pos = part.place.pos - middle;
+        writer.Add(place, ShapeWriter::Compound(parts));
     }
     return writer.Take();
 }

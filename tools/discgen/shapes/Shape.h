@@ -23,6 +23,6 @@ struct Shape {
 };
 
 // The collision-shape resource: one body out of all parts.
-std::vector<uint8_t> WriteBodies(const std::vector<Body>& bodies);
+std::vector<uint8_t> WriteBodies(std::vector<Body> bodies);
 
 }  // namespace discgen

@@ -18,19 +18,6 @@ Outline TakeOutline(const Statement& statement, Words& words, size_t least) {
     return outline;
 }
 
-// Like a smoothed outline, but with fixed ends.
-Outline SmoothedLine(const Outline& line, int times) {
-    if (times == 0 || line.size() < 3) return line;
-    Outline smooth{line.front()};
-    for (size_t i = 0; i + 1 < line.size(); ++i) {
-        const RwV2d &a = line[i], &b = line[i + 1];
-        if (i > 0) smooth.push_back({a.x * 0.75f + b.x * 0.25f, a.y * 0.75f + b.y * 0.25f});
-        if (i + 2 < line.size()) smooth.push_back({a.x * 0.25f + b.x * 0.75f, a.y * 0.25f + b.y * 0.75f});
-    }
-    smooth.push_back(line.back());
-    return SmoothedLine(smooth, times - 1);
-}
-
 }  // namespace
 
 Shape ShapeReader::Box(const Statement& statement, Words& words, const Look& look) {
@@ -66,9 +53,11 @@ Shape ShapeReader::Peg(const Statement& statement, Words& words, const Look& loo
     const float radius = words.Real(), height = words.Real();
     const Options options = ReadOptions(statement, words, look);
     const float bevel = std::min({options.bevel, radius, height / 2});
-    Outline profile{
-        {0, 0}, {radius - bevel, 0}, {radius, bevel}, {radius, height - bevel}, {radius - bevel, height}, {0, height}};
-    if (bevel <= 0) profile = {{0, 0}, {radius, 0}, {radius, height}, {0, height}};
+    Outline profile{{radius, 0}, {radius, height}, {0, height}};
+    if (bevel > 0)
+        profile = {
+            {radius - bevel, 0}, {radius, bevel}, {radius, height - bevel}, {radius - bevel, height}, {0, height}};
+    if (options.hasBottom) profile.insert(profile.begin(), {0, 0});
     return Finish(MakeLathe(profile, Sides(options)), options, Body::kCylinder, {radius, height, radius});
 }
 
@@ -102,7 +91,7 @@ Shape ShapeReader::Ribbon(const Statement& statement, Words& words, const Look& 
     const Outline line = TakeOutline(statement, words, 2);
     const Options options = ReadOptions(statement, words, look);
     std::vector<RwV3d> points;
-    for (const RwV2d& point : SmoothedLine(line, options.smooth)) points.push_back({point.x, 0, point.y});
+    for (const RwV2d& point : Smoothed(line, options.smooth, true)) points.push_back({point.x, 0, point.y});
     return Finish(MakeRibbon(width, points), options, Body::kMesh);
 }
 

@@ -3,12 +3,18 @@
 #include <cmath>
 
 #include "tools/discgen/shapes/EngineMesh.h"
+#include "tools/discgen/shapes/LightBaker.h"
 #include "tools/discgen/shapes/RayCaster.h"
 #include "tools/discgen/shapes/WayCheck.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
 
 namespace discgen {
+
+struct ShapeLibrary::Scene {
+    Lighting lighting;
+    std::vector<Statement> parts, ways;
+};
 
 ShapeLibrary::ShapeLibrary(Sources& sources, const Palette& palette) : m_palette(palette) {
     const auto add = [&](const Statement& statement) {
@@ -61,7 +67,8 @@ bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
     if (ending == ".world" || ending == ".ground") {
         const auto scene = m_scenes.find(name);
         if (scene == m_scenes.end()) return false;
-        MakeScene(scene->second, ending == ".ground", out);
+        const Scene read = ReadScene(scene->second);
+        out = ending == ".ground" ? MakeGround(read) : MakeWorld(read);
         return true;
     }
     const int level = CutLevel(name);
@@ -78,49 +85,50 @@ bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
     return true;
 }
 
-void ShapeLibrary::MakeScene(const Statement& scene, bool ground, ShapeResource& out) const {
-    constexpr float kDegree = 0.017453293f, kLongestEdge = 3, kSectorSize = 20;
-    Lighting lighting;
+ShapeLibrary::Scene ShapeLibrary::ReadScene(const Statement& source) const {
+    constexpr float kDegree = 0.017453293f;
     const auto takeLight = [&](Words& words, const Statement& statement) {
         const RwRGBAReal colour = m_palette.Take(words, statement);
         const float strength = words.Real();
         return RwRGBAReal{colour.red * strength, colour.green * strength, colour.blue * strength, 1};
     };
-    std::vector<Statement> parts;
-    std::vector<const Statement*> ways;
-    for (const Statement& statement : scene.block) {
+    Scene scene;
+    for (const Statement& statement : source.block) {
         Words words(statement);
         if (statement.Head() == "sun") {
             const float round = words.Real() * kDegree, high = words.Real() * kDegree;
-            lighting.toSun = {std::sin(round) * std::cos(high), std::sin(high), std::cos(round) * std::cos(high)};
-            lighting.sun = takeLight(words, statement);
+            scene.lighting.toSun = {std::sin(round) * std::cos(high), std::sin(high), std::cos(round) * std::cos(high)};
+            scene.lighting.sun = takeLight(words, statement);
             words.End();
         } else if (statement.Head() == "sky") {
-            lighting.sky = takeLight(words, statement);
-            lighting.ground = takeLight(words, statement);
+            scene.lighting.sky = takeLight(words, statement);
+            scene.lighting.ground = takeLight(words, statement);
             words.End();
-        } else if (statement.Head() == "way") {
-            ways.push_back(&statement);
         } else {
-            parts.push_back(statement);
+            (statement.Head() == "way" ? scene.ways : scene.parts).push_back(statement);
         }
     }
-    const Shape shape = Read(parts, 0);
-    if (ground) {
-        const RayCaster floor(shape.touched);
-        for (const Statement* way : ways) CheckWay(floor, *way);
-        Mesh plain = shape.touched;
-        for (Facet& facet : plain.facets) facet.texture.clear();
-        out = {"rwID_WORLD", WriteWorld(plain, {}, kSectorSize), {}};
-    } else {
-        Mesh fine = Subdivide(shape.seen, kLongestEdge);
-        const std::vector<RwRGBA> light = BakeLight(fine, lighting);
-        for (Facet& facet : fine.facets) {
-            // Turned away from all lights, it gets nothing on top.
-            for (Corner& corner : facet.corners) corner.normal = facet.bright ? RwV3d{0, -1, 0} : corner.normal;
-        }
-        out = {"rwID_WORLD", WriteWorld(fine, light, kSectorSize), TexturesOf(fine)};
+    return scene;
+}
+
+static constexpr float kSectorSize = 20;
+
+ShapeResource ShapeLibrary::MakeWorld(const Scene& scene) const {
+    Mesh mesh = Read(scene.parts, 0).seen;
+    const std::vector<RwRGBA> light = BakeLight(mesh, scene.lighting);
+    for (Facet& facet : mesh.facets) {
+        // Turned away from all lights, it gets nothing on top.
+        for (Corner& corner : facet.corners) corner.normal = facet.bright ? RwV3d{0, -1, 0} : corner.normal;
     }
+    return {"rwID_WORLD", WriteWorld(mesh, light, kSectorSize), TexturesOf(mesh)};
+}
+
+ShapeResource ShapeLibrary::MakeGround(const Scene& scene) const {
+    Mesh mesh = Read(scene.parts, 0).touched;
+    const RayCaster floor(mesh);
+    for (const Statement& way : scene.ways) CheckWay(floor, way);
+    for (Facet& facet : mesh.facets) facet.texture.clear();
+    return {"rwID_WORLD", WriteWorld(mesh, {}, kSectorSize), {}};
 }
 
 }  // namespace discgen

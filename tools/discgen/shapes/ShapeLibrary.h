@@ -1,9 +1,8 @@
 // All shapes of the sources, and the resources made of them.
 //
 //     part tree leaf=moss { … }       used by other shapes with "use tree leaf=pine"
-//     model crate { … }               "crate.dff", its finer and coarser forms "crate_lvl1.dff" and "crate_lvl2.dff",
-//     and
-//                                     its body "crate.bdyn"; "gate@Open" is another state of "gate"
+//     model crate { … }               "crate.dff" and its body "crate.bdyn"; "crate_lvl2.dff" has less detail than
+//                                     "crate_lvl1.dff", and "gate@Open" is another state of "gate"
 //     scene EnForest11 {              "EnForest11.world" to be seen and "EnForest11.ground" to be walked on
 //         sun 40 60 cream 0.4         stands that many degrees round and high; colour and strength
 //         sky sky 0.5 moss 0.2        light from above and from the ground
@@ -15,7 +14,6 @@
 #include <cstdint>
 #include <map>
 
-#include "tools/discgen/shapes/LightBaker.h"
 #include "tools/discgen/shapes/ShapeReader.h"
 
 namespace discgen {
@@ -38,7 +36,11 @@ public:
 private:
     const Statement& FindPart(const std::string& name, const Statement& user) const;
     Shape Read(const std::vector<Statement>& statements, int level) const;
-    void MakeScene(const Statement& scene, bool ground, ShapeResource& out) const;
+
+    struct Scene;
+    Scene ReadScene(const Statement& source) const;
+    ShapeResource MakeWorld(const Scene& scene) const;
+    ShapeResource MakeGround(const Scene& scene) const;
 
     const Palette& m_palette;
     std::map<std::string, Statement> m_parts, m_models, m_scenes;

@@ -168,38 +168,39 @@ Shape ShapeReader::Join(const Statement& statement, Words& words, const Look& lo
     return FinishGroup(ReadAll(statement.block, options.look), options);
 }
 
-Shape ShapeReader::Ring(const Statement& statement, Words& words, const Look& look) {
-    const int count = words.Int(1, 1000);
-    const float radius = words.Real();
-    const Options options = ReadOptions(statement, words, look);
+// The block's shape, COUNT times.
+Shape ShapeReader::Repeat(const Statement& statement, int count, const Options& options,
+                          const std::function<RwMatrix(float index)>& placeOf) {
     const Shape one = ReadAll(statement.block, options.look);
-    constexpr RwV3d kUp{0, 1, 0};
     Shape whole;
     for (int i = 0; i < count; ++i) {
-        RwMatrix place;
-        place.pos.z = radius;
-        RwMatrixRotate(&place, &kUp, 360.0f * static_cast<float>(i) / static_cast<float>(count), rwCOMBINEPOSTCONCAT);
         Shape copy = one;
-        copy.Transform(place);
+        copy.Transform(placeOf(static_cast<float>(i)));
         whole.Append(copy);
     }
     return FinishGroup(std::move(whole), options);
 }
 
+Shape ShapeReader::Ring(const Statement& statement, Words& words, const Look& look) {
+    constexpr RwV3d kUp{0, 1, 0};
+    const int count = words.Int(1, 1000);
+    const float radius = words.Real(), step = 360 / static_cast<float>(count);
+    return Repeat(statement, count, ReadOptions(statement, words, look), [&](float index) {
+        RwMatrix place;
+        place.pos.z = radius;
+        RwMatrixRotate(&place, &kUp, step * index, rwCOMBINEPOSTCONCAT);
+        return place;
+    });
+}
+
 Shape ShapeReader::Row(const Statement& statement, Words& words, const Look& look) {
     const int count = words.Int(1, 1000);
     const RwV3d step = words.Vector();
-    const Options options = ReadOptions(statement, words, look);
-    const Shape one = ReadAll(statement.block, options.look);
-    Shape whole;
-    for (int i = 0; i < count; ++i) {
+    return Repeat(statement, count, ReadOptions(statement, words, look), [&](float index) {
         RwMatrix place;
-        place.pos = step * static_cast<float>(i);
-        Shape copy = one;
-        copy.Transform(place);
-        whole.Append(copy);
-    }
-    return FinishGroup(std::move(whole), options);
+        place.pos = step * index;
+        return place;
+    });
 }
 
 Shape ShapeReader::Scatter(const Statement& statement, Words& words, const Look& look) {

@@ -13,8 +13,8 @@
 //
 // Behind the numbers stand a place (Placement.h), a surface (Surface.h), "rim" and the surface of its sides, "round N"
 // for the count of sides, "coarse N" for what needs less detail in its light and shadow, "inside" for what is seen from
-// within, "bright" for what is lit by itself, "shine S" for what mirrors, and "ghost" for what is only seen or "unseen"
-// for what is only touched. Groups hand their surface down.
+// within, "bright" for what is lit by itself, "shine S" for what mirrors, "bottom" for plates and pegs that are seen
+// from below, and "ghost" for what is only seen or "unseen" for what is only touched. Groups hand their surface down.
 #pragma once
 
 #include <functional>
@@ -56,6 +56,8 @@ private:
     Options ReadOptions(const Statement& statement, Words& words, const Look& look) const;
     Shape Finish(Mesh mesh, const Options& options, Body::Kind kind, const RwV3d& size = {}) const;
     Shape FinishGroup(Shape shape, const Options& options) const;
+    Shape Repeat(const Statement& statement, int count, const Options& options,
+                 const std::function<RwMatrix(float index)>& placeOf);
     int Sides(const Options& options) const { return std::max(options.sides >> m_level, 4); }
 
     Shape Box(const Statement& statement, Words& words, const Look& look);
