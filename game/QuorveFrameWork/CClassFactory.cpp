@@ -7,6 +7,7 @@
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CAttributeHandler.h"
 #include "game/QuorveFrameWork/FileSystem.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/misc/TextUtils.h"
 
@@ -81,7 +82,7 @@ bool CClassFactory::IsRegistered(const char* className) { return Classes().conta
 CAttributeHandler* CClassFactory::MakeNew(const CAttributePacket& packet) {
     const auto found = Classes().find(packet.GetClassName());
     if (found == Classes().end()) {
-        DBG_SECTION(DCS_WARNING, "No class \"%s\" to create an entity of", packet.GetClassName());
+        if constexpr (kDebug) RWS_WARNING("No class \"" << packet.GetClassName() << "\" to create an entity of");
         return nullptr;
     }
     return found->second.creator(packet);
