@@ -17,15 +17,18 @@ namespace {
 
 constexpr int kSkyRays = 40, kSunRays = 6;
 constexpr float kGoldenAngle = 2.3999632f;
-constexpr float kOff = 0.04f;    // rays begin that far above the surface
-constexpr float kReach = 7;      // metres in which things take the sky from each other
-constexpr float kBuried = 0.3f;  // share of rays that come from behind a surface where a corner lies inside something
+constexpr float kOff = 0.04f;  // rays begin that far above the surface
+constexpr float kReach = 7;    // metres in which things take the sky from each other
+// Shares of rays that meet a surface from behind, where a corner lies in something, and where nobody can ever see it
+constexpr float kBuried = 0.3f, kHidden = 0.95f;
 
 struct Spot {
     RwV3d position, normal;
     RwRGBAReal light;
     bool isGround = false;  // where light and shadow are seen best
-    bool buried = false;
+    float inside = 0;       // share of rays that meet a surface from behind
+
+    bool IsBuried() const { return inside > kBuried; }
 };
 
 // Spread evenly over half a ball, denser around the normal.
@@ -62,7 +65,7 @@ void Add(RwRGBAReal& sum, const RwRGBAReal& light, float strength) {
 void Light(Spot& spot, const RayCaster& scene, const Lighting& lighting) {
     const RwV3d from = spot.position + spot.normal * kOff;
     // Every fourth ray first: where they all are free, the others will be too, and for small things they are enough.
-    int inside = 0, blocked = 0;
+    int blocked = 0;
     for (int i = 0; i < kSkyRays; ++i) {
         const int ray = i * 4 % kSkyRays + i * 4 / kSkyRays;
         const bool isFirst = i < kSkyRays / 4;
@@ -70,15 +73,13 @@ void Light(Spot& spot, const RayCaster& scene, const Lighting& lighting) {
         const RwV3d direction = SkyRay(ray, spot.normal);
         RayCaster::Hit hit{kReach};
         if (isFirst || blocked > 0) hit = scene.Cast(from, direction, kReach);
-        const int weight = spot.isGround ? 1 : 4;
-        inside += hit.inside * weight;
         blocked += hit.distance < kReach;
         const float open = hit.distance / kReach, up = direction.y * 0.5f + 0.5f;
-        const float share = static_cast<float>(weight) / kSkyRays;
+        const float share = (spot.isGround ? 1.0f : 4.0f) / kSkyRays;
+        if (hit.inside) spot.inside += share;
         Add(spot.light, lighting.sky, up * open * share);
         Add(spot.light, lighting.ground, (1 - up * open) * share);
     }
-    spot.buried = static_cast<float>(inside) > kBuried * kSkyRays;
     const float facing = RwV3dDotProduct(spot.normal, lighting.toSun);
     if (facing > 0) Add(spot.light, lighting.sun, facing * SunShare(from, scene, lighting.toSun));
 }
@@ -90,9 +91,11 @@ class Baker {
 public:
     Baker(const Mesh& scene, const Lighting& lighting) : m_scene(scene), m_lighting(lighting) {}
 
-    std::vector<RwRGBA> GetColours(const Mesh& mesh);
+    // Leaves out what lies inside something else.
+    std::vector<RwRGBA> GetColours(Mesh& mesh);
 
 private:
+    bool IsHidden(const Facet& facet);
     size_t SpotOf(const Corner& corner, const Facet& facet);
     void LightAll();
     void Uncover(const std::vector<size_t>& corners);
@@ -130,25 +133,41 @@ void Baker::Uncover(const std::vector<size_t>& corners) {
         RwRGBAReal sum;
         float seen = 0;
         for (size_t k = i; k < i + 3; ++k) {
-            if (m_spots[corners[k]].buried) continue;
+            if (m_spots[corners[k]].IsBuried()) continue;
             Add(sum, m_spots[corners[k]].light, 1);
             ++seen;
         }
         for (size_t k = i; k < i + 3 && seen > 0; ++k) {
             Spot& spot = m_spots[corners[k]];
-            if (!spot.buried) continue;
+            if (!spot.IsBuried()) continue;
             spot.light = {};
             Add(spot.light, sum, 1 / seen);
         }
     }
 }
 
-std::vector<RwRGBA> Baker::GetColours(const Mesh& mesh) {
+// Its middle counts too: both ends of a beam may lie in walls.
+bool Baker::IsHidden(const Facet& facet) {
+    if (facet.bright) return false;
+    Spot middle{{}, NormalOf(facet), {}, true};
+    for (const Corner& corner : facet.corners) {
+        if (m_spots[SpotOf(corner, facet)].inside < kHidden) return false;
+        middle.position = middle.position + corner.position * (1.0f / 3);
+    }
+    Light(middle, m_scene, m_lighting);
+    return middle.inside >= kHidden;
+}
+
+std::vector<RwRGBA> Baker::GetColours(Mesh& mesh) {
+    for (const Facet& facet : mesh.facets) {
+        for (const Corner& corner : facet.corners) SpotOf(corner, facet);
+    }
+    LightAll();
+    std::erase_if(mesh.facets, [this](const Facet& facet) { return IsHidden(facet); });
     std::vector<size_t> corners;
     for (const Facet& facet : mesh.facets) {
         for (const Corner& corner : facet.corners) corners.push_back(SpotOf(corner, facet));
     }
-    LightAll();
     Uncover(corners);
     std::vector<RwRGBA> colours;
     for (size_t i = 0; i < corners.size(); ++i) {
