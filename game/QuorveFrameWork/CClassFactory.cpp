@@ -82,7 +82,7 @@ bool CClassFactory::IsRegistered(const char* className) { return Classes().conta
 CAttributeHandler* CClassFactory::MakeNew(const CAttributePacket& packet) {
     const auto found = Classes().find(packet.GetClassName());
     if (found == Classes().end()) {
-        RWS_WARNING("No class \"" << packet.GetClassName() << "\" to create an entity of");
+        if constexpr (kDebug) RWS_WARNING("No class \"" << packet.GetClassName() << "\" to create an entity of");
         return nullptr;
     }
     return found->second.creator(packet);

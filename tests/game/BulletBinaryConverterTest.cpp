@@ -1,12 +1,10 @@
 #include "libs/bullet/Extras/BulletBinaryConverter/BulletBinaryConverter.h"
 
-#include <cstdlib>
-#include <random>
-
 #include "btBulletCollisionCommon.h"
 #include "game/System/Physics/CCollisionShapeRefCounter.h"
 #include "game/misc/ByteOrder.h"
 #include "libs/bullet/Extras/BulletBinaryConverter/BulletObjectsHandler.h"
+#include "tests/game/DamagedFiles.h"
 #include "tests/game/PhysicsWorld.h"
 #include "tools/assets/ShapeWriter.h"
 
@@ -200,29 +198,6 @@ std::vector<uint8_t> EveryKindOfShape() {
     return writer.Take();
 }
 
-std::vector<uint8_t> Damage(std::vector<uint8_t> file, std::mt19937& random) {
-    constexpr uint32_t kNasty[] = {0,          1,          0xFFFFFFFF, 0x7FFFFFFF, 0x80000000, 0x7F800000,
-                                   0x7FC00000, 0x7F7FFFFF, 0x00000001, 0xBF800000, 0x4E6E6B28, 0x33800000};
-    for (uint32_t changes = 1 + random() % 4; changes > 0; --changes) {
-        const size_t word = 24 + random() % (file.size() / 4 - 6) * 4 % (file.size() - 28);
-        switch (random() % 4) {
-            case 0:
-                file[word + random() % 4] = static_cast<uint8_t>(random());
-                break;
-            case 1:
-                PutLE32(&file[word], kNasty[random() % std::size(kNasty)]);
-                break;
-            case 2:
-                PutLE32(&file[word], static_cast<uint32_t>(random() % 32));
-                break;
-            case 3:
-                if (random() % 8 == 0) file.resize(std::max<size_t>(64, random() % file.size()));
-                break;
-        }
-    }
-    return file;
-}
-
 // Bullet has no sanitizers in it, so every triangle is walked here.
 void Walk(const btCollisionShape& shape) {
     if (shape.isCompound()) {
@@ -241,13 +216,13 @@ void Walk(const btCollisionShape& shape) {
 
 TEST_F(ShapeFileTest, NoDamageBringsTheWorldDown) {
     const std::vector<uint8_t> sound = EveryKindOfShape();
-    const char* longer = std::getenv("SHAPE_FUZZ_ROUNDS");  // for a long hunt
-    const uint32_t rounds = longer ? static_cast<uint32_t>(std::atoi(longer)) : 300;
-    for (uint32_t seed = 0; seed < rounds; ++seed) {
+    for (uint32_t seed = 0; seed < GetFuzzRounds(300); ++seed) {
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
+        std::vector<uint8_t> file = sound;
+        Damage(file, 24, random, PutLE32);
         m_things.clear();
-        Thing& thing = Read(Damage(sound, random), static_cast<float>(seed % 2));
+        Thing& thing = Read(file, static_cast<float>(seed % 2));
         for (uint32_t i = 0; i < thing.GetPhysicsObjectsCount(); ++i) Walk(*thing.Body(i)->GetBulletCollisionShape());
         Thing& ball = AddSphere(At(0.3f, 8, 0.2f), 0.5f, 1);
         AddBox(At(0, 0, 0.2f), {0.5f, 0.5f, 0.5f}, 1);

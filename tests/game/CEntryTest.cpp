@@ -5,12 +5,12 @@
 #include <array>
 #include <climits>
 #include <numeric>
-#include <random>
 
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/misc/ByteOrder.h"
 #include "game/misc/CRC32.h"
+#include "tests/game/DamagedFiles.h"
 
 using namespace PersistantData;
 using Settings::GetSaveDataValue;
@@ -54,13 +54,15 @@ protected:
         }
         return bytes;
     }
-    // A block around these words of entries, with a right checksum.
-    static Bytes Block(std::initializer_list<uint32_t> words, uint32_t flags = 0) {
-        Bytes bytes = FromWords({0x53485356, 0x00040000 | flags, 0, static_cast<uint32_t>(words.size() * 4)});
-        const Bytes entries = FromWords(words);
+    // A block around these entries, with a right checksum.
+    static Bytes Block(const Bytes& entries, uint32_t flags = 0) {
+        const uint32_t crc = CRC32::Create(entries.data(), entries.size());
+        Bytes bytes = FromWords({0x53485356, 0x00040000 | flags, crc, static_cast<uint32_t>(entries.size())});
         bytes.insert(bytes.end(), entries.begin(), entries.end());
-        PutBE32(&bytes[8], CRC32::Create(entries.data(), entries.size()));
         return bytes;
+    }
+    static Bytes Block(std::initializer_list<uint32_t> words, uint32_t flags = 0) {
+        return Block(FromWords(words), flags);
     }
 };
 
@@ -306,9 +308,34 @@ TEST_F(PersistantDataBlock, CraftedEntriesAreRefused) {
         const Bytes entry = FromWords({i ? i : kRoot, i < 4999 ? 1u << 4 : 0u});
         deep.insert(deep.end(), entry.begin(), entry.end());
     }
-    Bytes block = FromWords({0x53485356, 0x00040000, CRC32::Create(deep.data(), deep.size()), uint32_t(deep.size())});
-    block.insert(block.end(), deep.begin(), deep.end());
-    EXPECT_FALSE(Load(*GetRoot(), block));
+    EXPECT_FALSE(Load(*GetRoot(), Block(deep)));
+}
+
+// Behind a right checksum. What is taken all the same is as good as what the game writes itself.
+TEST_F(PersistantDataBlock, NoDamageGetsIntoTheTree) {
+    const std::unique_ptr<CEntry> stash = CreateStash("Root");
+    CEntry* inner = stash->AddContainer(1u)->AddContainer(2u);
+    inner->Set(3u, true);
+    inner->Set(4u, 0.5);
+    inner->Set(5u, "text");
+    inner->Set(6u, "123456", 6);
+    stash->Set(7u, 8);
+    const Bytes sound = Save(*stash), entries(sound.begin() + 16, sound.end());
+    for (uint32_t seed = 0; seed < GetFuzzRounds(3000); ++seed) {
+        SCOPED_TRACE(seed);
+        std::mt19937 random(seed);
+        Bytes damaged = entries;
+        Damage(damaged, 0, random, PutBE32);
+        const std::unique_ptr<CEntry> loaded = CreateStash("Root"), again = CreateStash("Root");
+        loaded->Set(9u, 10);
+        const std::string before = loaded->DumpToBuffer();
+        if (Load(*loaded, Block(damaged, seed % 8 == 0))) {
+            ASSERT_TRUE(Load(*again, Save(*loaded)));
+            ASSERT_EQ(Save(*again), Save(*loaded));
+        } else {
+            ASSERT_EQ(loaded->DumpToBuffer(), before);
+        }
+    }
 }
 
 TEST_F(PersistantDataBlock, NamesInTheBlockAreSkipped) {

@@ -2,8 +2,13 @@
 
 #include <sys/resource.h>
 
+#include <cmath>
+
 #include "game/Objects/Settings/Options.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/misc/ByteOrder.h"
+#include "game/misc/CRC32.h"
+#include "tests/game/DamagedFiles.h"
 #include "tests/game/SavingMachine.h"
 #include "tools/assets/Bytes.h"
 
@@ -176,6 +181,44 @@ TEST_F(SaveManager, DamagedSlots) {
     EXPECT_EQ(Load(0), sErrGeneric);
     ASSERT_EQ(Create(0), sOk);
     EXPECT_EQ(m_saves->GetSlotStatus(0), slotValid);
+}
+
+// Their blocks have right checksums all the same.
+TEST_F(SaveManager, NoDamageBringsTheProgramDown) {
+    ASSERT_EQ(Create(0), sOk);
+    Set(5);
+    Set(6, ESDG_Auto);
+    ASSERT_EQ(Save(), sOk);
+    const auto damage = [](std::string file, size_t length, std::mt19937& random) {
+        std::vector<uint8_t> bytes(file.begin(), file.begin() + static_cast<ptrdiff_t>(length));
+        Damage(bytes, 0, random, PutBE32);
+        std::ranges::copy(bytes, file.begin());
+        return file;
+    };
+    const auto seal = [](std::string& file) {
+        auto* bytes = reinterpret_cast<uint8_t*>(file.data());
+        for (size_t block = kFullBlock; block + 16 <= file.size();) {
+            const uint32_t size = GetBE32(&bytes[block + 12]);
+            if (size > file.size() - block - 16) break;
+            PutBE32(&bytes[block + 8], CRC32::Create(&bytes[block + 16], size));
+            block += 16 + size;
+        }
+    };
+    const std::string slot = FileOf("Save000"), status = FileOf("SaveStatus");
+    for (uint32_t seed = 0; seed < GetFuzzRounds(200); ++seed) {
+        SCOPED_TRACE(seed);
+        std::mt19937 random(seed);
+        std::string damaged = damage(slot, AutoBlock(slot) + 64, random);
+        seal(damaged);
+        Overwrite("Save000", damaged);
+        Overwrite("SaveStatus", damage(status, status.size(), random));
+        Boot();
+        const Status loaded = Load(0);
+        ASSERT_EQ(m_saves->GetSlotStatus(0) == slotCorrupt, loaded != sOk);
+        ASSERT_EQ(Save(), loaded == sOk ? sOk : sErrSaveDisabled);
+        ASSERT_LT(m_saves->GetSaveStatus().mLastSlotUsed, 3);
+        ASSERT_TRUE(std::isfinite(Settings::Options::GetMusicVolume()));
+    }
 }
 
 TEST_F(SaveManager, RequestsWhileBusyChangeNothing) {

@@ -141,7 +141,7 @@ bool CZoneManager::CmdActivate(CZoneCmd& cmd) {
     mScreenWanted = kNone;
     zone->Activate(cmd.mFilter.Get());
     CPlayerSpawner::RemoveUnusedPlayerCharacters();
-    if (!GetNumPlayers()) RWS_WARNING("No player characters! Please check player spawners!");
+    if (kDebug && !GetNumPlayers()) RWS_WARNING("No player characters! Please check player spawners!");
     return true;
 }
 
