@@ -10,6 +10,7 @@
 #include "game/QuorveFrameWork/AssetTracker.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
 #include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Memory.h"
 #include "platform/host/host.h"
 #include "tools/assets/ArchiveWriter.h"
 #include "tools/assets/StreamWriter.h"
@@ -42,6 +43,7 @@ std::vector<uint8_t> MakeLevel() {
 }  // namespace
 
 int main() {
+    MemHandlerOpen();
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench_archive";
     std::filesystem::create_directories(folder);
     const std::vector<uint8_t> level = MakeLevel();

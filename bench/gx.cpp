@@ -3,13 +3,13 @@
 #include "platform/gx/gx.h"
 
 #include <epoxy/gl.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <vector>
 
+#include "game/QuorveFrameWork/Memory.h"
 #include "platform/host/host.h"
 
 namespace {
@@ -196,7 +196,7 @@ double median(std::vector<double> times) {
 }  // namespace
 
 int main() {
-    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    MemHandlerOpen();
     host::Options options;
     options.virtualTime = true;
     host::start(options);

@@ -11,6 +11,7 @@
 #include "bench/Timing.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Memory.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/host/host.h"
@@ -140,6 +141,7 @@ void Activate(const char* name) {
 }  // namespace
 
 int main() {
+    MemHandlerOpen();
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench_zones";
     std::filesystem::create_directories(folder);
     assets::ArchiveWriter archive;

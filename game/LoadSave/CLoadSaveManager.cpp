@@ -54,7 +54,7 @@ Status Tell(Status status, const char* request = __builtin_FUNCTION()) {
         "sErrInvalidData", "sErrNoExist", "sErrNoSpaceNode", "sErrNoSpaceFile", "sErrSaveDisabled",
         "sErrGeneric",
     };
-    RWS::cdbg << "\n[LOADSAVE] - " << request << ": " << kNames[status - sInvalid] << std::endl;
+    RWS::cdbg << "\n[LOADSAVE] - " << request << ": " << kNames[status - sInvalid] << '\n';
     return status;
 }
 

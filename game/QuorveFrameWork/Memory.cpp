@@ -1,5 +1,7 @@
 #include "game/QuorveFrameWork/Memory.h"
 
+#include <malloc.h>
+
 #include <atomic>
 #include <cstdlib>
 #include <new>
@@ -36,6 +38,11 @@ void* Insist(Try allocate) {
 }
 
 }  // namespace
+
+void MemHandlerOpen() {
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);  // as much as it allows
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+}
 
 void* MemRedirect_Alloc(std::size_t size, unsigned) { return Allocate(size); }
 

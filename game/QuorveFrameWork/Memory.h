@@ -8,6 +8,10 @@
 
 #include "platform/rw/RwEngine.h"
 
+// To be called first. What is freed then stays with the program: files as they load and the software graphics driver
+// take and leave large blocks all the time, and each page that comes back from the system costs more than its use.
+void MemHandlerOpen();
+
 void* operator new(std::size_t size, unsigned memoryClass, unsigned flags) noexcept;
 void* operator new[](std::size_t size, unsigned memoryClass, unsigned flags) noexcept;
 void operator delete(void* block, unsigned memoryClass, unsigned flags) noexcept;

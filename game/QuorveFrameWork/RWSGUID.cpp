@@ -11,8 +11,8 @@ void RWS::GUIDToStr(char* buffer, int size, const RWSGUID& id) {
                   id.words[3]);
 }
 
-std::ostream& RWS::operator<<(std::ostream& stream, const RWSGUID& id) {
-    char text[33];
-    GUIDToStr(text, sizeof text, id);
-    return stream << text;
+RWS::DebugText& RWS::operator<<(DebugText& text, const RWSGUID& id) {
+    char digits[33];
+    GUIDToStr(digits, sizeof digits, id);
+    return text << digits;
 }

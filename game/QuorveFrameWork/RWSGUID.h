@@ -3,9 +3,10 @@
 
 #include <compare>
 #include <cstdint>
-#include <iosfwd>
 
 namespace RWS {
+
+class DebugText;
 
 struct RWSGUID {
     uint32_t words[4] = {};
@@ -17,7 +18,7 @@ struct RWSGUID {
 
 // 32 hexadecimal digits and a zero; asserts when the buffer is smaller. Saved games contain this form.
 void GUIDToStr(char* buffer, int size, const RWSGUID& id);
-std::ostream& operator<<(std::ostream& stream, const RWSGUID& id);  // the same text, for reports
+DebugText& operator<<(DebugText& text, const RWSGUID& id);  // the same text, for reports
 
 }  // namespace RWS
 

@@ -1,4 +1,4 @@
-#include <SDL.h>
+#include <SDL_events.h>
 
 #include "platform/host/Modules.h"
 #include "platform/host/host.h"

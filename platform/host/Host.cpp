@@ -1,4 +1,4 @@
-#include <SDL.h>
+#include <SDL_hints.h>
 #include <unistd.h>
 
 #include <cerrno>

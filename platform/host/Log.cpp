@@ -1,4 +1,4 @@
-#include <SDL.h>
+#include <SDL_messagebox.h>
 #include <unistd.h>
 
 #include <cstdio>

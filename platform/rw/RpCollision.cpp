@@ -107,7 +107,7 @@ RpWorld* RpCollisionWorldForAllIntersections(RpWorld* world, const RpIntersectio
     if (intersection->type != rpINTERSECTLINE) {
         return nullptr;
     }
-    for (const std::unique_ptr<RpWorldSector>& sector : world->sectors) {
+    for (const OwnedPtr<RpWorldSector>& sector : world->sectors) {
         if (MayMeet(intersection->t.line, sector->boundingBox) &&
             !SearchSector(sector.get(), intersection, callback, data)) {
             break;

@@ -44,7 +44,7 @@ void RpWorldDestroy(RpWorld* world) {
 RpWorldSector* RpWorldAddSector(RpWorld* world, RpMesh mesh) {
     const bool replaces = world->sectors.size() == 1 && world->sectors[0]->mesh.vertices.empty();
     if (!replaces) {
-        world->sectors.push_back(std::make_unique<RpWorldSector>());
+        world->sectors.emplace_back(new RpWorldSector);
     }
     RpWorldSector* sector = world->sectors.back().get();
     sector->world = world;
@@ -182,9 +182,9 @@ static void DescribeWorld(ChunkIo& io, RpWorld& world) {
     io.Value(world.boundingBox);
     RpMaterialListIo(io, world.materials);
     io.Count(world.sectors, 44);
-    for (std::unique_ptr<RpWorldSector>& sector : world.sectors) {
+    for (OwnedPtr<RpWorldSector>& sector : world.sectors) {
         if (io.IsReading()) {
-            sector = std::make_unique<RpWorldSector>();
+            sector = OwnedPtr(new RpWorldSector);
             sector->world = &world;
         }
         io.Value(sector->boundingBox);

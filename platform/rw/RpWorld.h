@@ -4,9 +4,9 @@
 // world owns its sectors and materials, not what was added to it. Sectors never move in memory.
 #pragma once
 
-#include <memory>
 #include <vector>
 
+#include "platform/rw/OwnedPtr.h"
 #include "platform/rw/RpMesh.h"
 #include "platform/rw/RwObject.h"
 #include "platform/rw/RwResources.h"
@@ -41,7 +41,7 @@ struct RpWorld : RwObject {
     RpWorld() : RwObject{rpWORLD} {}
 
     RwBBox boundingBox;
-    std::vector<std::unique_ptr<RpWorldSector>> sectors;
+    std::vector<OwnedPtr<RpWorldSector>> sectors;
     std::vector<RpMaterial*> materials;
     std::vector<RpClump*> clumps;
     std::vector<RpAtomic*> atomics;  // those of the clumps too

@@ -33,7 +33,7 @@ bool ReachOf(RpLight* light, RwSphere& reach) {
 void FindSectors(const RpWorld& world, const RwSphere& sphere, std::vector<RpWorldSector*>& found) {
     RpWorldSector* nearest = nullptr;
     RwReal smallest = 0;
-    for (const std::unique_ptr<RpWorldSector>& sector : world.sectors) {
+    for (const OwnedPtr<RpWorldSector>& sector : world.sectors) {
         const RwReal distance = RwBBoxSquaredDistance(&sector->boundingBox, &sphere.center);
         if (distance <= sphere.radius * sphere.radius) {
             found.push_back(sector.get());
@@ -89,7 +89,7 @@ void UpdateSectors(RpWorld& world) {
     const bool atomicsMoved = UpdateLinks(world, world.atomics, &RpWorldSector::atomics);
     UpdateLinks(world, world.lights, &RpWorldSector::lights);
     if (atomicsMoved || world.reachIsStale) {
-        for (const std::unique_ptr<RpWorldSector>& sector : world.sectors) {
+        for (const OwnedPtr<RpWorldSector>& sector : world.sectors) {
             UpdateReach(*sector);
         }
         world.reachIsStale = false;
@@ -109,7 +109,7 @@ void SortByDistance(std::vector<RpWorldSector*>& sectors, const RwV3d& eye, bool
 
 RpWorld* RpWorldForAllWorldSectors(RpWorld* world, RpWorldSectorCallBack callback, void* data) {
     UpdateSectors(*world);
-    for (const std::unique_ptr<RpWorldSector>& sector : world->sectors) {
+    for (const OwnedPtr<RpWorldSector>& sector : world->sectors) {
         if (!callback(sector.get(), data)) {
             break;
         }
@@ -123,7 +123,7 @@ RpWorld* RpWorldForAllWorldSectorsInFrustum(RpWorld* world, RwCamera* camera, Rp
     // Taken out of the world, so that a walk inside this one gets room of its own.
     std::vector<RpWorldSector*> visible = std::move(world->visible);
     visible.clear();
-    for (const std::unique_ptr<RpWorldSector>& sector : world->sectors) {
+    for (const OwnedPtr<RpWorldSector>& sector : world->sectors) {
         if (RwCameraFrustumTestBBox(camera, &sector->reach)) {
             visible.push_back(sector.get());
         }

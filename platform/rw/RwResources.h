@@ -3,14 +3,13 @@
 // The object owns its entry. Freeing the entry is always allowed: it is made anew at the next draw.
 #pragma once
 
-#include <memory>
-
+#include "platform/rw/OwnedPtr.h"
 #include "platform/rw/RwTypes.h"
 
 struct RwResEntry {
     virtual ~RwResEntry() = default;
 };
-using RwResEntryPtr = std::unique_ptr<RwResEntry>;
+using RwResEntryPtr = OwnedPtr<RwResEntry>;
 
 void RwResourcesFreeResEntry(RwResEntryPtr& entry);
 

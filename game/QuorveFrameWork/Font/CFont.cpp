@@ -36,16 +36,16 @@ bool ReadGlyph(RWS::CChunkReader& reader, Glyph& glyph) {
 
 class CFontResource : public RWS::CResource {
 public:
-    CFontResource(std::unique_ptr<CFont> font, uint32_t size) : CResource(font.get(), size), m_font(std::move(font)) {}
+    CFontResource(OwnedPtr<CFont> font, uint32_t size) : CResource(font.get(), size), m_font(std::move(font)) {}
 
 private:
-    std::unique_ptr<CFont> m_font;
+    OwnedPtr<CFont> m_font;
 };
 
 RWS::CResource* LoadFont(const RWS::ResourceSource& source) {
     constexpr uint32_t kUnused = 8;  // bytes behind the chunk's header
     const RWS::CStreamPart part(source.stream, source.size);
-    std::unique_ptr<CFont> font;
+    OwnedPtr<CFont> font;
     if (part.GetBytes().size() >= kUnused) font = CFont::Read(part.GetBytes().subspan(kUnused));
     if (!font) {
         RWS_WARNING("Font " << source.name << " is damaged");
@@ -68,7 +68,7 @@ CFont::~CFont() {
     if (m_texture) RwTextureDestroy(m_texture);
 }
 
-std::unique_ptr<CFont> CFont::Read(std::span<const uint8_t> bytes) {
+OwnedPtr<CFont> CFont::Read(std::span<const uint8_t> bytes) {
     RWS::CChunkReader reader(bytes);
     const char* name = reader.Text();
     const char* textureName = reader.Text();
@@ -84,7 +84,7 @@ std::unique_ptr<CFont> CFont::Read(std::span<const uint8_t> bytes) {
     }
     RwTexture* texture = RwFindTexture(textureName);
     if (!texture) RWS_WARNING("Font " << name << " lacks its texture " << textureName);
-    return std::make_unique<CFont>(name, baseSize, std::move(glyphs), texture ? RwTextureAddRef(texture) : nullptr);
+    return OwnedPtr(new CFont(name, baseSize, std::move(glyphs), texture ? RwTextureAddRef(texture) : nullptr));
 }
 
 const Glyph* CFont::FindGlyph(char16_t code) const {

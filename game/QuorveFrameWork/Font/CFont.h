@@ -6,11 +6,11 @@
 #pragma once
 
 #include <cstddef>
-#include <memory>
 #include <span>
 #include <string>
 #include <vector>
 
+#include "platform/rw/OwnedPtr.h"
 #include "platform/rw/RwTypes.h"
 
 struct RwMatrixTag;
@@ -56,7 +56,7 @@ public:
     //     text name | text textureName | f32 baseSize | u32 glyphCount
     //     glyphCount x { u32 code | f32 u0, v0, u1, v1, xOffset, yOffset, width, height, advance }
     // Null when it is damaged.
-    static std::unique_ptr<CFont> Read(std::span<const uint8_t> bytes);
+    static OwnedPtr<CFont> Read(std::span<const uint8_t> bytes);
 
     const char* GetName() const { return m_name.c_str(); }
     float GetBaseSize() const { return m_baseSize; }

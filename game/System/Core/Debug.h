@@ -7,9 +7,8 @@
 // Never leave a failure to an assertion alone: behind it stands code that copes.
 #pragma once
 
-#include <sstream>
-
 #include "game/System/Core/Build.h"
+#include "game/System/Core/DebugText.h"
 
 namespace RWS {
 
@@ -24,29 +23,29 @@ void SetAssertObserver(void (*observer)(const char* text));  // for the program'
 
 }  // namespace RWS
 
-#define RWS_WARNING(text)                                       \
-    do {                                                        \
-        if constexpr (kDeveloper) {                             \
-            std::ostringstream line_;                           \
-            line_ << text;                                      \
-            RWS::WriteWarning(__FILE__, __LINE__, line_.str()); \
-        }                                                       \
+#define RWS_WARNING(text)                                           \
+    do {                                                            \
+        if constexpr (kDeveloper) {                                 \
+            RWS::DebugText line_;                                   \
+            line_ << text;                                          \
+            RWS::WriteWarning(__FILE__, __LINE__, line_.GetText()); \
+        }                                                           \
     } while (false)
 
 // Writes to its memory only when the outcome changes: other threads assert as well.
-#define RWS_ASSERT(condition, text)                                         \
-    do {                                                                    \
-        if constexpr (kDeveloper) {                                         \
-            static bool failed_ = false;                                    \
-            if (const bool fails_ = !(condition); fails_ != failed_) {      \
-                failed_ = fails_;                                           \
-                if (fails_) {                                               \
-                    std::ostringstream line_;                               \
-                    line_ << text;                                          \
-                    RWS::DoOnscreenAssert(__FILE__, __LINE__, line_.str()); \
-                }                                                           \
-            }                                                               \
-        }                                                                   \
+#define RWS_ASSERT(condition, text)                                             \
+    do {                                                                        \
+        if constexpr (kDeveloper) {                                             \
+            static bool failed_ = false;                                        \
+            if (const bool fails_ = !(condition); fails_ != failed_) {          \
+                failed_ = fails_;                                               \
+                if (fails_) {                                                   \
+                    RWS::DebugText line_;                                       \
+                    line_ << text;                                              \
+                    RWS::DoOnscreenAssert(__FILE__, __LINE__, line_.GetText()); \
+                }                                                               \
+            }                                                                   \
+        }                                                                       \
     } while (false)
 
 #define RWS_FATAL_ASSERT(condition)                                               \

@@ -43,20 +43,6 @@ std::string Prefix(const Selection& chosen) {
     return chosen.file ? prefix + RWS::FormatPlace(chosen.file, chosen.line) : prefix;
 }
 
-// Hands each finished line to the log.
-class LineBuffer : public std::streambuf {
-    int overflow(int c) override {
-        if (c == '\n') {
-            host::log(m_line);
-            m_line.clear();
-        } else if (c != EOF) {
-            m_line += static_cast<char>(c);
-        }
-        return c == EOF ? 0 : c;
-    }
-    std::string m_line;
-};
-
 }  // namespace
 
 void __setDbgChannels(int group, unsigned mask) {
@@ -93,14 +79,16 @@ void __setDbgChannelMode(int set, unsigned mask, int mode) {
     if (mode == 2) modes.onScreen |= mask;
 }
 
-std::ostream& RWS::CDebugOutput::GetStream() {
-    if constexpr (!kDeveloper) {
-        thread_local std::ostream nowhere(nullptr);
-        return nowhere;
+void RWS::CDebugOutput::Write(const std::string& text) {
+    thread_local std::string line;
+    for (const char c : text) {
+        if (c != '\n') {
+            line += c;
+            continue;
+        }
+        host::log(line);
+        line.clear();
     }
-    thread_local LineBuffer buffer;
-    thread_local std::ostream stream(&buffer);
-    return stream;
 }
 
 void RWS::SetDbgScreenHook(void (*hook)(const char* text)) { screenHook = hook; }

@@ -5,9 +5,8 @@
 // Any thread may write. In game_final nothing is written.
 #pragma once
 
-#include <ostream>
-
 #include "game/System/Core/Build.h"
+#include "game/System/Core/DebugText.h"
 
 // The sections of the program.
 enum : unsigned {
@@ -52,12 +51,17 @@ void __setDbgChannelMode(int set, unsigned mask, int mode);
 
 namespace RWS {
 
-// The debug output as a stream; each finished line is written at once: `RWS::cdbg << "loaded " << count << std::endl`.
+// The debug output as a stream; each line is written once it ends: `RWS::cdbg << "loaded " << count << '\n'`.
 struct CDebugOutput {
-    static std::ostream& GetStream();  // this thread's
+    static void Write(const std::string& text);
     template <class T>
-    std::ostream& operator<<(const T& value) const {
-        return GetStream() << value;
+    const CDebugOutput& operator<<(const T& value) const {
+        if constexpr (kDeveloper) {
+            DebugText text;
+            text << value;
+            Write(text.GetText());
+        }
+        return *this;
     }
 };
 inline constexpr CDebugOutput cdbg;

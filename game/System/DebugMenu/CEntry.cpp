@@ -73,7 +73,7 @@ CEntry* CEntry::Find(const char* label) const {
 
 CEntry* CEntry::Add(const char* label) {
     if (CEntry* child = Find(label)) return child;
-    return m_children.emplace_back(std::make_unique<CEntry>(label, this)).get();
+    return m_children.emplace_back(new CEntry(label, this)).get();
 }
 
 void CEntry::Remove(CEntry* child) {

@@ -1,9 +1,10 @@
 // One line of the debug menu: a folder, or something that is bound to a variable or an item.
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
+
+#include "platform/rw/OwnedPtr.h"
 
 namespace RWS::DebugMenu {
 
@@ -31,7 +32,7 @@ public:
     void SetValue(const char* text);
 
     CEntry* GetParent() const { return m_parent; }
-    const std::vector<std::unique_ptr<CEntry>>& GetChildren() const { return m_children; }
+    const std::vector<OwnedPtr<CEntry>>& GetChildren() const { return m_children; }
     CEntry* Find(const char* label) const;  // a child, or null
     CEntry* Add(const char* label);         // finds or makes it
     void Remove(CEntry* child);
@@ -42,7 +43,7 @@ public:
 private:
     std::string m_label;
     CEntry* m_parent;
-    std::vector<std::unique_ptr<CEntry>> m_children;
+    std::vector<OwnedPtr<CEntry>> m_children;
     eType m_type = eFolder;
     void* m_data = nullptr;
     Range m_range{};

@@ -1,6 +1,7 @@
 #include "game/System/DebugMenu/DebugMenu.h"
 
 #include <map>
+#include <memory>
 
 #include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/QuorveFrameWork/FileSystem.h"

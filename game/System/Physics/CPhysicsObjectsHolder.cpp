@@ -23,7 +23,7 @@ void CPhysicsObjectsHolder::AddPhysicsObject(CPhysicsObject* object, const RwMat
     RWS_ASSERT(!object->GetHolder(), "This object already has holder!");
     if (object->GetHolder()) object->GetHolder()->RemovePhysicsObject(object);
 
-    auto data = std::make_unique<SBulletObjectData>(object, localTransform ? *localTransform : RwMatrix{});
+    OwnedPtr data(new SBulletObjectData{object, localTransform ? *localTransform : RwMatrix{}});
     RwMatrixOptimize(&data->m_localTransform);
     RWS_ASSERT(_rwMatrixOrthogonalError(&data->m_localTransform) <= 0.1f, "Matrix not orthogonal");
     m_bulletObjects.push_back(std::move(data));

@@ -7,9 +7,9 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <vector>
 
+#include "platform/rw/OwnedPtr.h"
 #include "platform/rw/RwMatrix.h"
 
 namespace Combat {
@@ -91,7 +91,7 @@ protected:
     bool m_fullPhysicsControl = false;  // for derived classes
 
 private:
-    std::vector<std::unique_ptr<SBulletObjectData>> m_bulletObjects;
+    std::vector<OwnedPtr<SBulletObjectData>> m_bulletObjects;
     bool m_isPhysicsActive = true;
     bool m_canLandOn = true;
 };

@@ -27,7 +27,7 @@ namespace {
 
 RxGameCubeVertexBuffer* Instance(const RpMesh& mesh, RwResEntryPtr& entry) {
     if (!entry) {
-        entry = std::make_unique<RxGameCubeVertexBuffer>(mesh);
+        entry = OwnedPtr(new RxGameCubeVertexBuffer(mesh));
     }
     return static_cast<RxGameCubeVertexBuffer*>(entry.get());
 }

@@ -68,8 +68,8 @@ RxGameCubeVertexBuffer::RxGameCubeVertexBuffer(const RpMesh& mesh)
     : format(FormatOf(mesh)), vertices(Interleave(mesh, format)) {
     std::vector<RwUInt16> indices(mesh.triangles.size() * 3);
     SortTriangles(mesh, indices);
-    buffer = std::make_unique<gx::VertexBuffer>(format, vertices.data(), NumVertices(), indices.data(),
-                                                static_cast<int>(indices.size()));
+    buffer = OwnedPtr(
+        new gx::VertexBuffer(format, vertices.data(), NumVertices(), indices.data(), static_cast<int>(indices.size())));
     RwResourcesCount(static_cast<RwInt32>(vertices.size()));
 }
 

@@ -1,8 +1,6 @@
 // A mesh as the chip draws it: its vertices in one piece, its triangles sorted by material.
 #pragma once
 
-#include <memory>
-
 #include "platform/gx/VertexBuffer.h"
 #include "platform/rw/RpMesh.h"
 #include "platform/rw/RwResources.h"
@@ -43,7 +41,7 @@ struct RxGameCubeVertexBuffer : RwResEntry {
     gx::VertexFormat format;
     std::vector<RwUInt8> vertices;
     std::vector<Mesh> meshes;
-    std::unique_ptr<gx::VertexBuffer> buffer;
+    OwnedPtr<gx::VertexBuffer> buffer;
 
 private:
     void SortTriangles(const RpMesh& mesh, std::vector<RwUInt16>& indices);

@@ -66,7 +66,7 @@ gx::Texture* RxRasterGetTexture(RwRaster* raster) {
     }
     const int written = WrittenLevels(*raster), levels = std::max(written, 1);
     if (!entry || entry->levels != levels) {
-        raster->texture = std::make_unique<RasterTexture>(FormatOf(*raster), raster->width, raster->height, levels, 0);
+        raster->texture = OwnedPtr(new RasterTexture(FormatOf(*raster), raster->width, raster->height, levels, 0));
         entry = static_cast<RasterTexture*>(raster->texture.get());
     }
     if (host::window().gl) {
