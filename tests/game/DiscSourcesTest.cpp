@@ -25,7 +25,7 @@ protected:
         Put("palette.txt", "red 200 30 20\nwhite 255 255 255\nink 0 0 0");
         Put("schema/all.txt",
             "class Thing { 1 word text needed; 3 kind choice tall=2 small=5 = small; 5 keys text x 2;"
-            " 7 ear hears; 8 mouth sends }\n"
+            " 7 ear hears; 8 mouth sends; 9 door zone; 10 says string }\n"
             "class King : Thing { first; once; 0 weight real }\n"
             "class Queen { after King; wants FONT }\nclass CZone {}\n");
         Put("fonts/peg.glyphs", "letter a 6 { arc 3 4 3 4 0 360 }\nletter ? 4 { line 0 0 0 8 }");
@@ -94,6 +94,8 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
          "shapes/all.shape:3: something stands in the way at 1 1 0"},
         {"zones/Air.ent", "Thing t { word a; ear sleep }", "zones/Air.ent:1: nobody sends \"sleep\""},
         {"zones/Air.ent", "Thing t { word a\nmouth wake }", "zones/Air.ent:2: nobody hears \"wake\""},
+        {"zones/Air.ent", "Thing t { word a; says Hello; door Sea }", "zones/Air.ent:1: the disc has no zone \"sea\""},
+        {"zones/Air.ent", "Thing t { word a; says bye }", "zones/Air.ent:1: the disc has no string \"bye\""},
         {"zones/Air.ent", "CZone zone {}", "zones/Air.ent:1: data/bootmenu.xml doesn't list the zone \"Air\""},
         {"data/bootmenu.xml", "<bootmenu>\n<zone name=\"Sea\"/>", "data/bootmenu.xml:2: the disc has no zone \"Sea\""},
         {"schema/more.txt", "class Page : Paper {}", "schema/more.txt:1: the schema has no class Paper"},

@@ -71,3 +71,19 @@ TEST(LightBaker, NobodySeesTheGroundInsideAHouse) {
     EXPECT_EQ(ground.LightAt(0.3f, 0.2f), 0);
     for (const float x : {3.1f, 4.0f, 15.0f}) EXPECT_GT(ground.LightAt(x, 1), 0) << x;
 }
+
+// Triangles of the ground reach from one house into the next.
+TEST(LightBaker, AlleysHaveTheirGround) {
+    Mesh houses;
+    for (int i = -2; i <= 2; ++i) {
+        RwMatrix place;
+        place.pos.x = static_cast<float>(i) * 2.3f;
+        Mesh house = MakeBox({2, 3, 6}, 0);
+        house.Transform(place);
+        houses.Append(house);
+    }
+    const LitGround ground(houses);
+    for (const float alley : {-3.45f, -1.15f, 1.15f, 3.45f}) {
+        for (float z = -2.9f; z < 3; z += 0.2f) EXPECT_GT(ground.LightAt(alley, z), 0) << alley << " " << z;
+    }
+}

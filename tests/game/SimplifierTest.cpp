@@ -58,3 +58,25 @@ TEST(Simplifier, ShadowsStay) {
         EXPECT_EQ(table.light[i].red, lightAt(table.mesh.facets[i / 3].corners[i % 3].position));
     }
 }
+
+// Holes whose corners touch: what the outline loses at one side it must not get back at the other.
+TEST(Simplifier, HolesStay) {
+    LitTable table([](const RwV3d&) { return RwUInt8{200}; });
+    const auto isHole = [](const Facet& facet) {
+        RwV3d middle;
+        for (const Corner& corner : facet.corners) middle = middle + corner.position * (1.0f / 3);
+        return facet.corners[0].normal.y > 0.9f &&
+               (static_cast<int>(middle.x + 10) + static_cast<int>(middle.z + 10)) % 2 == 0;
+    };
+    std::erase_if(table.mesh.facets, isHole);
+    table.light.resize(table.mesh.facets.size() * 3);
+    const Mesh fine = table.mesh;
+    Simplify(table.mesh, table.light);
+    const RayCaster before(fine), after(table.mesh);
+    for (float x = -2.93f; x < 3; x += 0.13f) {
+        for (float z = -2.94f; z < 3; z += 0.11f) {
+            const RwV3d above{x, 2, z};
+            EXPECT_NEAR(after.Cast(above, {0, -1, 0}, 5).distance, before.Cast(above, {0, -1, 0}, 5).distance, 1e-3f);
+        }
+    }
+}

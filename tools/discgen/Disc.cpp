@@ -44,6 +44,7 @@ public:
     // What can only be seen when all is there.
     void CheckAll() {
         m_sources.Try([&] { m_wiring.Check(m_sources); });
+        m_references.Check(m_sources);
         m_sources.Try([&] { CheckRegistry(m_sources, "data/bootmenu.xml", m_zones); });
     }
 
@@ -78,14 +79,17 @@ private:
 
     // Returns what it embeds.
     std::set<std::string> AddStream(const std::string& file, std::vector<Entry>& entries) {
-        EntityStream stream(StemOf(file), m_schema, m_palette, m_assets, m_wiring, m_resident);
+        EntityStream stream(StemOf(file), m_schema, m_palette, m_assets, m_wiring, m_references, m_resident);
         m_sources.Try([&] {
             for (const Statement& statement : m_sources.Parse(file)) {
                 m_sources.Try([&] { stream.Add(statement); });
             }
         });
         entries.push_back({StemOf(file), stream.Write(), {file, 1}});
-        if (stream.HasEntity("CZone")) m_zones[StemOf(file)] = {file, 1};
+        if (stream.HasEntity("CZone")) {
+            m_zones[StemOf(file)] = {file, 1};
+            m_references.Add("zone", StemOf(file));
+        }
         return stream.GetEmbedded();
     }
 
@@ -97,6 +101,7 @@ private:
 
     void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
         for (StringTable& table : MakeStringTables(m_sources, folder, m_assets.FindLetters())) {
+            for (const std::string& key : table.keys) m_references.Add("string", key);
             entries.push_back({std::string("Strings.") + table.language, std::move(table.data), {folder, 1}});
         }
     }
@@ -139,6 +144,7 @@ private:
     Schema m_schema;
     Assets m_assets;
     Wiring m_wiring;
+    References m_references;
     std::map<std::string, Place> m_zones;
     std::set<std::string> m_resident;  // resources that are there before any zone
 };

@@ -154,6 +154,9 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         const std::string& text = words.Text("a text");
         if (attribute.type == "hears") m_wiring.Hear(text, statement.place);
         if (attribute.type == "sends") m_wiring.Send(text, statement.place);
+        if (attribute.type == "zone" || attribute.type == "string") {
+            m_references.Use(attribute.type, text, statement.place);
+        }
         packet.Text(command, text);
     }
 }

@@ -15,6 +15,7 @@
 
 #include "tools/assets/StreamWriter.h"
 #include "tools/discgen/entities/Assets.h"
+#include "tools/discgen/entities/References.h"
 #include "tools/discgen/entities/Schema.h"
 #include "tools/discgen/entities/Wiring.h"
 
@@ -27,12 +28,13 @@ public:
     // The name takes part in the identifiers of entities, which saved games know them by.
     // What is resident already isn't embedded again.
     EntityStream(std::string name, const Schema& schema, const Palette& palette, Assets& assets, Wiring& wiring,
-                 std::set<std::string> resident)
+                 References& references, std::set<std::string> resident)
         : m_name(std::move(name)),
           m_schema(schema),
           m_palette(palette),
           m_assets(assets),
           m_wiring(wiring),
+          m_references(references),
           m_embedded(std::move(resident)) {}
 
     void Add(const Statement& statement);
@@ -56,6 +58,7 @@ private:
     const Palette& m_palette;
     Assets& m_assets;
     Wiring& m_wiring;
+    References& m_references;
     std::set<std::string> m_embedded, m_entities, m_classes;
     RwMatrix m_place;      // of the rows around the statement
     std::string m_number;  // in them

@@ -9,7 +9,8 @@
 //         wants rwID_CLUMP                   a resource that must be attached
 //     }
 //
-// Types: real, int, flag, text, colour, vector, choice, and hears and sends for the names of messages.
+// Types: real, int, flag, text, colour, vector, choice, hears and sends for the names of messages, zone for the name of
+// a zone, and string for the key of a text that players read.
 #pragma once
 
 #include <map>

@@ -146,16 +146,20 @@ void Baker::Uncover(const std::vector<size_t>& corners) {
     }
 }
 
-// Its middle counts too: both ends of a beam may lie in walls.
+// The corners must lie in the same thing: between two of them the ground is seen.
 bool Baker::IsHidden(const Facet& facet) {
     if (facet.bright) return false;
-    Spot middle{{}, NormalOf(facet), {}, true};
     for (const Corner& corner : facet.corners) {
         if (m_spots[SpotOf(corner, facet)].inside < kHidden) return false;
-        middle.position = middle.position + corner.position * (1.0f / 3);
     }
-    Light(middle, m_scene, m_lighting);
-    return middle.inside >= kHidden;
+    for (int i = 0; i < 3; ++i) {
+        const Corner &from = facet.corners[i], &to = facet.corners[(i + 1) % 3];
+        const RwV3d way = to.position - from.position;
+        const float length = RwV3dLength(way);
+        if (m_scene.Cast(from.position + from.normal * kOff, way * (1 / length), length).distance < length)
+            return false;
+    }
+    return true;
 }
 
 std::vector<RwRGBA> Baker::GetColours(Mesh& mesh) {

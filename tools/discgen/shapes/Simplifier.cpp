@@ -88,8 +88,20 @@ bool Covers(const Triangle& triangle, const LitCorner& gone, LitCorner& shown) {
     return true;
 }
 
+// A point on an open edge may only go along it. Where more than two such edges meet, what one loses another could gain.
+bool KeepsOpenEdges(const std::vector<Triangle>& fan, int point, int target) {
+    std::map<int, int> triangles;  // at the edge from the point to each of its neighbours
+    for (const Triangle& triangle : fan) {
+        for (const int other : triangle.points) triangles[other] += other != point;
+    }
+    const auto isOpen = [](const auto& edge) { return edge.second == 1; };
+    const auto openEdges = std::ranges::count_if(triangles, isOpen);
+    return openEdges == 0 || (openEdges == 2 && triangles.at(target) == 1);
+}
+
 // The fan's triangles, drawn from the point to the target; none when the form changes.
 std::vector<Triangle> Draw(const std::vector<Triangle>& fan, int point, int target) {
+    if (!KeepsOpenEdges(fan, point, target)) return {};
     std::vector<Triangle> drawn;
     float before = 0, after = 0;
     for (const Triangle& triangle : fan) {

@@ -81,13 +81,15 @@ std::vector<StringTable> MakeStringTables(Sources& sources, const std::string& f
         }
         texts.insert(english.begin(), english.end());  // what isn't translated stays English
         assets::StringTableWriter writer;
+        std::vector<std::string> keys;
         for (const auto& [key, text] : texts) {
+            keys.push_back(key);
             sources.Try([&] {
                 if (!writer.Add(key, text.text))
                     throw SourceError(text.place, "\"" + key + "\" has another key's hash");
             });
         }
-        tables.push_back({language, writer.Write()});
+        tables.push_back({language, std::move(keys), writer.Write()});
     }
     return tables;
 }

@@ -17,6 +17,7 @@ class Sources;
 
 struct StringTable {
     const char* language;  // as it ends the table's file name
+    std::vector<std::string> keys;
     std::vector<uint8_t> data;
 };
 
