@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstddef>
+#include <type_traits>
 #include <utility>
 
 template <class T>
@@ -13,12 +14,9 @@ public:
     OwnedPtr(std::nullptr_t) {}
     explicit OwnedPtr(T* object) : m_object(object) {}
     OwnedPtr(OwnedPtr&& other) noexcept : m_object(other.release()) {}
-    // Takes over from any other owner.
-    template <class Owner>
-    OwnedPtr(Owner&& other) requires requires {
-        other.release();
-    } : m_object(other.release()) {
-    }
+    // Takes over from any other owner that is given away.
+    template <class Owner, class = std::enable_if_t<!std::is_reference_v<Owner>>>
+    OwnedPtr(Owner&& other) : m_object(other.release()) {}
     OwnedPtr& operator=(OwnedPtr other) noexcept {
         std::swap(m_object, other.m_object);
         return *this;
