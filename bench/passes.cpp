@@ -7,9 +7,9 @@
 #include "libs/Quorve/Graphics/bravelplatform.h"
 #include "platform/gx/gx.h"
 #include "platform/host/host.h"
-#include "platform/rw/RpHAnim.h"
-#include "platform/rw/RpSkin.h"
-#include "platform/rw/RwDevice.h"
+#include "platform/rw/anim/RpHAnim.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/draw/RwDevice.h"
 #include "tests/Scene.h"
 
 namespace {

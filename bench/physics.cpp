@@ -14,7 +14,7 @@
 #include "game/System/Physics/CPhysicsCharacterController.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
-#include "platform/rw/RpWorld.h"
+#include "platform/rw/world/RpWorld.h"
 
 using namespace Physics;
 

@@ -4,16 +4,16 @@
 #include <cmath>
 #include <functional>
 
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwRaster.h"
-#include "platform/rw/RwTexture.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/materials/RwTexture.h"
+#include "platform/rw/math/RwV3d.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpGeometry.h"
+#include "platform/rw/world/RpLight.h"
+#include "platform/rw/world/RpWorld.h"
 
 class Scene {
 public:

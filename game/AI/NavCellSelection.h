@@ -5,7 +5,7 @@
 
 #include <vector>
 
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 struct AIHeader;
 struct AINavMesh;

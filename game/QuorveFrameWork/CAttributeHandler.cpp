@@ -4,7 +4,7 @@
 #include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/CResource.h"
 #include "game/misc/TextUtils.h"
-#include "platform/rw/RwTexDictionary.h"
+#include "platform/rw/materials/RwTexDictionary.h"
 
 namespace RWS {
 

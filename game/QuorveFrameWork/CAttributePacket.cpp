@@ -5,7 +5,7 @@
 #include "game/QuorveFrameWork/CChunkReader.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 namespace RWS {
 

@@ -16,7 +16,7 @@
 
 #include "game/QuorveFrameWork/CountedPtr.h"
 #include "game/QuorveFrameWork/RWSGUID.h"
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RwMatrixTag;
 

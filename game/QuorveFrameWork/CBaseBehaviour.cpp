@@ -1,7 +1,7 @@
 #include "game/QuorveFrameWork/CBaseBehaviour.h"
 
 #include "game/QuorveFrameWork/AttributeTable.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
 
 const RWS::ClassId CBaseBehaviour::kClassId = RegisterClassName("CBaseBehaviour");
 

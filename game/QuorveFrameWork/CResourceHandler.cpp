@@ -3,7 +3,7 @@
 #include "game/QuorveFrameWork/CAttributePacket.h"
 #include "game/QuorveFrameWork/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RpClump.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace RWS {
 

@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace RWS {
 

@@ -5,7 +5,7 @@
 #include "game/QuorveFrameWork/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
 
 namespace RWS {
 

@@ -13,7 +13,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/FileSystem/GCNDVD.h"
 #include "game/misc/StringHash.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace RWS::FileSystem {
 

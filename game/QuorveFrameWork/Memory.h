@@ -6,7 +6,7 @@
 
 #include <cstddef>
 
-#include "platform/rw/RwEngine.h"
+#include "platform/rw/core/RwEngine.h"
 
 // To be called first. What is freed then stays with the program: files as they load and the software graphics driver
 // take and leave large blocks all the time, and each page that comes back from the system costs more than its use.

@@ -1,13 +1,13 @@
 #include "game/QuorveFrameWork/SceneUtils.h"
 
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpHAnim.h"
-#include "platform/rw/RpSkin.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwRaster.h"
-#include "platform/rw/RwTexDictionary.h"
+#include "platform/rw/anim/RpHAnim.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/materials/RwTexDictionary.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace RWS::Utils {
 

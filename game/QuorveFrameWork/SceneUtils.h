@@ -1,7 +1,7 @@
 // Short ways to what the engine's objects hold.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RpClump;
 struct RpHAnimHierarchy;

@@ -1,6 +1,6 @@
 #include "game/ResourceLoader/CPolyAreaStreamLoader.h"
 
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace ResourceLoader {
 

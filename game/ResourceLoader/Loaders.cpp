@@ -7,11 +7,11 @@
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/ResourceLoader/StreamLoader.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpSpline.h"
-#include "platform/rw/RpUVAnim.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RtAnim.h"
+#include "platform/rw/anim/RpUVAnim.h"
+#include "platform/rw/anim/RtAnim.h"
+#include "platform/rw/math/RpSpline.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpWorld.h"
 
 namespace ResourceLoader {
 

@@ -5,7 +5,7 @@
 #include "game/QuorveFrameWork/CResource.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/misc/StringHash.h"
-#include "platform/rw/RpClump.h"
+#include "platform/rw/world/RpClump.h"
 
 int RWSHandler::GetResourceCountOfType(const RWSDef* bundle, const char* type) {
     if (!bundle) return 0;

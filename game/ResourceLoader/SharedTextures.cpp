@@ -6,7 +6,7 @@
 
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace ResourceLoader {
 

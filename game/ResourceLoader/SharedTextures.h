@@ -4,7 +4,7 @@
 // one name the older stays. They live as long as a dictionary that brought them, or whoever else holds a reference.
 #pragma once
 
-#include "platform/rw/RwTexDictionary.h"
+#include "platform/rw/materials/RwTexDictionary.h"
 
 namespace ResourceLoader {
 

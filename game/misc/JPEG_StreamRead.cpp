@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RwImage.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
+#include "platform/rw/materials/RwImage.h"
 
 namespace {
 

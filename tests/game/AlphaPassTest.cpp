@@ -9,8 +9,8 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "libs/Quorve/Graphics/bravelplatform.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/world/RpClump.h"
 #include "tests/Scene.h"
 #include "tests/game/AttachedPlugins.h"
 

@@ -1,5 +1,5 @@
 #include "game/System/Graphics/RenderState.h"
-#include "platform/rw/RwIm2D.h"
+#include "platform/rw/draw/RwIm2D.h"
 #include "tests/platform/SceneFixture.h"
 
 using namespace RenderState;

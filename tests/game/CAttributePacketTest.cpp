@@ -6,7 +6,7 @@
 #include <random>
 
 #include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 #include "tools/assets/PacketWriter.h"
 
 using namespace RWS;

@@ -4,9 +4,9 @@
 
 #include "game/QuorveFrameWork/CResourceHandler.h"
 #include "game/QuorveFrameWork/CResourceManager.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwTexDictionary.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/materials/RwTexDictionary.h"
+#include "platform/rw/world/RpClump.h"
 #include "tests/game/TestEntity.h"
 
 using assets::NameGUID;

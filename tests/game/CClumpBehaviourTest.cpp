@@ -2,10 +2,10 @@
 
 #include "game/Objects/Clumps/CSimpleClumpBehaviour.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
-#include "platform/rw/RpLODAtomic.h"
-#include "platform/rw/RpMatFX.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/materials/RpMatFX.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/materials/RwTexture.h"
+#include "platform/rw/world/RpLODAtomic.h"
 #include "tests/game/ClumpWorld.h"
 
 using namespace ClumpBehaviour;

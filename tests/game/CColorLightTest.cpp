@@ -3,8 +3,8 @@
 #include "game/Objects/Lights/CFastLight.h"
 #include "platform/gx/gx.h"
 #include "platform/host/host.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RwDevice.h"
+#include "platform/rw/draw/RwDevice.h"
+#include "platform/rw/world/RpLight.h"
 #include "tests/Scene.h"
 #include "tests/game/ClumpWorld.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
 #include "tests/game/PhysicsWorld.h"
 
 using namespace Physics;

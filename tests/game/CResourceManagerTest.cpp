@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/QuorveFrameWork/CSystemCommands.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 #include "tests/game/TestEntity.h"
 
 using namespace RWS;

@@ -10,8 +10,8 @@
 #include "game/PersistantData/SaveGroups.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/world/RpClump.h"
 #include "tests/game/PhysicsWorld.h"
 #include "tests/game/ZoneGame.h"
 

@@ -1,5 +1,5 @@
 #include "libs/Quorve/Graphics/bravelplatform.h"
-#include "platform/rw/RwRaster.h"
+#include "platform/rw/materials/RwRaster.h"
 #include "tests/platform/SceneFixture.h"
 
 namespace {

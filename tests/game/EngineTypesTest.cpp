@@ -4,11 +4,11 @@
 #include "game/System/Types/AtomicTags.h"
 #include "game/System/Types/Spline.h"
 #include "game/System/toolkits/math/CD.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpSkin.h"
-#include "platform/rw/RpSpline.h"
-#include "platform/rw/RpUserData.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/core/RpUserData.h"
+#include "platform/rw/math/RpSpline.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpGeometry.h"
 
 TEST(EngineTypes, MeasureHowFarASkinReachesAroundItsBones) {
     RpSkinPluginAttach();

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "game/System/FileSystem/GCNDVD.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 #include "tests/Machine.h"
 #include "tools/assets/ArchiveWriter.h"
 

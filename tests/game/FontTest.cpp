@@ -3,8 +3,8 @@
 #include <random>
 
 #include "game/QuorveFrameWork/Font/CFont.h"
-#include "platform/rw/RwIm2D.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwIm2D.h"
+#include "platform/rw/draw/RwRenderState.h"
 #include "tests/platform/SceneFixture.h"
 
 using namespace Font;

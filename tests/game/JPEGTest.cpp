@@ -7,8 +7,8 @@
 #include <jpeglib.h>
 
 #include "game/misc/JPEG_StreamRead.h"
-#include "platform/rw/RwImage.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
+#include "platform/rw/materials/RwImage.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 #include "tools/discgen/shapes/Solids.h"
 
 using namespace discgen;

@@ -7,7 +7,7 @@
 #include "game/System/toolkits/math/MathUtils.h"
 #include "game/System/toolkits/math/MatrixInterpolator.h"
 #include "game/System/toolkits/math/MatrixUtils.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "libs/Quorve/Graphics/bravelplatform.h"
-#include "platform/rw/RwEngine.h"
+#include "platform/rw/core/RwEngine.h"
 #include "tests/Scene.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "game/System/Graphics/cTevCBHandle.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/gx/gx.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwRenderState.h"
 
 using namespace RenderState;
 

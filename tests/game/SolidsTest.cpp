@@ -6,7 +6,7 @@
 #include <cmath>
 #include <map>
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 using namespace discgen;
 

@@ -3,7 +3,7 @@
 #include "game/QuorveFrameWork/CResourceManager.h"
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 #include "tests/Machine.h"
 #include "tests/game/TestEntity.h"
 #include "tools/assets/ArchiveWriter.h"

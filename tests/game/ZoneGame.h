@@ -6,8 +6,8 @@
 
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RpWorld.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/world/RpWorld.h"
 #include "tests/Scene.h"
 #include "tests/game/Game.h"
 #include "tests/game/TestEntity.h"

@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "platform/rw/ObjectIo.h"
+#include "platform/rw/world/ObjectIo.h"
 
 template <class Write>
 std::string Written(const Write& write) {

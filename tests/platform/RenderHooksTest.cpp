@@ -1,5 +1,5 @@
-#include "platform/rw/RwEngine.h"
-#include "platform/rw/RwPipe.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/draw/RwPipe.h"
 #include "tests/platform/SceneFixture.h"
 
 namespace {

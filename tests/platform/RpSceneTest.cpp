@@ -3,15 +3,15 @@
 
 #include <set>
 
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpCollision.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpLODAtomic.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwDevice.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwDevice.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpCollision.h"
+#include "platform/rw/world/RpGeometry.h"
+#include "platform/rw/world/RpLODAtomic.h"
+#include "platform/rw/world/RpLight.h"
+#include "platform/rw/world/RpWorld.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "platform/rw/RpSpline.h"
+#include "platform/rw/math/RpSpline.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
-#include "platform/rw/RpUVAnim.h"
+#include "platform/rw/anim/RpUVAnim.h"
 
-#include "platform/rw/RpMatFX.h"
+#include "platform/rw/materials/RpMatFX.h"
 #include "tests/platform/ChunkBytes.h"
 #include "tests/platform/SceneFixture.h"
 

@@ -1,14 +1,14 @@
 // Animations and the skeletons and skins that they move.
-#include "platform/rw/RtAnim.h"
+#include "platform/rw/anim/RtAnim.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpHAnim.h"
-#include "platform/rw/RpSkin.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/anim/RpHAnim.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpGeometry.h"
 
 namespace {
 

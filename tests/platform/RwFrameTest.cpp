@@ -1,4 +1,4 @@
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
 
 #include <gtest/gtest.h>
 

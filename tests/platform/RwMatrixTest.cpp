@@ -1,9 +1,9 @@
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 #include <gtest/gtest.h>
 
-#include "platform/rw/RtSlerp.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RtSlerp.h"
+#include "platform/rw/math/RwV3d.h"
 
 static void ExpectNear(const RwV3d& value, const RwV3d& expected) {
     EXPECT_LT(RwV3dLength(value - expected), 1e-5f)

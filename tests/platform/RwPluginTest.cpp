@@ -1,14 +1,14 @@
-#include "platform/rw/RwPlugin.h"
+#include "platform/rw/core/RwPlugin.h"
 
 #include <gtest/gtest.h>
 
 #include <string>
 
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwEngine.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/core/RwStream.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace {
 

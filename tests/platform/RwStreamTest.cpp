@@ -1,4 +1,4 @@
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 #include <gtest/gtest.h>
 

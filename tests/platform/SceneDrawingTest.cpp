@@ -1,8 +1,8 @@
-#include "platform/rw/RtCharset.h"
-#include "platform/rw/RwGameCube.h"
-#include "platform/rw/RwIm2D.h"
-#include "platform/rw/RwIm3D.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RtCharset.h"
+#include "platform/rw/draw/RwGameCube.h"
+#include "platform/rw/draw/RwIm2D.h"
+#include "platform/rw/draw/RwIm3D.h"
+#include "platform/rw/draw/RwRenderState.h"
 #include "tests/platform/Picture.h"
 #include "tests/platform/SceneFixture.h"
 

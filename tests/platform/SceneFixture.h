@@ -1,7 +1,7 @@
 // A scene with its picture.
 #pragma once
 
-#include "platform/rw/RwDevice.h"
+#include "platform/rw/draw/RwDevice.h"
 #include "tests/Scene.h"
 #include "tests/platform/GraphicsFixture.h"
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "platform/host/host.h"
-#include "platform/rw/RwDevice.h"
-#include "platform/rw/RwGameCube.h"
-#include "platform/rw/RwIm2D.h"
-#include "platform/rw/RwIm3D.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwDevice.h"
+#include "platform/rw/draw/RwGameCube.h"
+#include "platform/rw/draw/RwIm2D.h"
+#include "platform/rw/draw/RwIm3D.h"
+#include "platform/rw/draw/RwRenderState.h"
 #include "tests/Scene.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace assets {
 

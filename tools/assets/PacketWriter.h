@@ -10,7 +10,7 @@
 #include <string>
 
 #include "game/QuorveFrameWork/RWSGUID.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 #include "tools/assets/Bytes.h"
 
 namespace assets {

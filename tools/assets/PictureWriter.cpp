@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/rw/RwImage.h"
+#include "platform/rw/materials/RwImage.h"
 #include "tools/assets/Bytes.h"
 #include "tools/assets/EngineObject.h"
 

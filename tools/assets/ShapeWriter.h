@@ -9,7 +9,7 @@
 
 #include <vector>
 
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 #include "tools/assets/Bytes.h"
 
 namespace assets {

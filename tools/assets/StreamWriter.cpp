@@ -1,7 +1,7 @@
 #include "tools/assets/StreamWriter.h"
 
 #include "game/QuorveFrameWork/CStreamHandler.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace assets {
 

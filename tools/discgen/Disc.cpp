@@ -1,6 +1,6 @@
 #include "tools/discgen/Disc.h"
 
-#include "platform/rw/RwImage.h"
+#include "platform/rw/materials/RwImage.h"
 #include "tools/assets/ArchiveWriter.h"
 #include "tools/assets/PictureWriter.h"
 #include "tools/discgen/entities/EntityStream.h"

@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
-#include "platform/rw/RpMatFX.h"
+#include "platform/rw/materials/RpMatFX.h"
 #include "tools/discgen/Disc.h"
 
 int main(int argc, char** argv) {

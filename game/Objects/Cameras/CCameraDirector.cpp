@@ -7,8 +7,8 @@
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/sc.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
 
 namespace Camera {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/QuorveFrameWork/CEventHandler.h"
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 namespace RWS::MainLoop {
 struct sUpdateData;

@@ -13,8 +13,8 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "game/misc/StringHash.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace ClumpBehaviour {
 

@@ -15,7 +15,7 @@
 #include "game/Objects/Clumps/CClumpModel.h"
 #include "game/Objects/Clumps/StTrackingDetails.h"
 #include "game/QuorveFrameWork/CBaseBehaviour.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 namespace RWS::MainLoop {
 struct sUpdateData;

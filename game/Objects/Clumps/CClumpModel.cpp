@@ -4,13 +4,13 @@
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpLODAtomic.h"
-#include "platform/rw/RpMatFX.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/materials/RpMatFX.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/materials/RwTexture.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpGeometry.h"
+#include "platform/rw/world/RpLODAtomic.h"
 
 namespace ClumpBehaviour {
 

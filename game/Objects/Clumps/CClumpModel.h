@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "game/Objects/Clumps/ClumpUtils.h"
-#include "platform/rw/RpMultiTexture.h"
+#include "platform/rw/materials/RpMultiTexture.h"
 
 class CZone;
 

@@ -3,7 +3,7 @@
 #include "game/QuorveFrameWork/AttributeTable.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/System/Physics/CPhysicsObject.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace ClumpBehaviour {
 

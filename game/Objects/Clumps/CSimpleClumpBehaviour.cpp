@@ -6,8 +6,8 @@
 #include "game/QuorveFrameWork/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace ClumpBehaviour {
 

@@ -3,9 +3,9 @@
 
 #include "game/Objects/Clumps/CClumpBehaviour.h"
 #include "game/System/toolkits/math/CD.h"
-#include "platform/rw/RwBBox.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/math/RwBBox.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace ClumpBehaviour {
 

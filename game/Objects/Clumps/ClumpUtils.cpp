@@ -11,11 +11,11 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RwBBox.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/math/RwBBox.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpGeometry.h"
 
 namespace ClumpBehaviour {
 

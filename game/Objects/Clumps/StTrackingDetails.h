@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 class CBaseBehaviour;
 

@@ -1,7 +1,7 @@
 // The zone's water. There is none yet.
 #pragma once
 
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 class CZone;
 

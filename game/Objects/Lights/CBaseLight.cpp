@@ -7,9 +7,9 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/AttributeTable.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/world/RpLight.h"
+#include "platform/rw/world/RpWorld.h"
 
 namespace Lights {
 

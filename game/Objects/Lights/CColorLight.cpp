@@ -2,8 +2,8 @@
 
 #include "game/QuorveFrameWork/AttributeTable.h"
 #include "game/QuorveFrameWork/CClassFactory.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RwRGBA.h"
+#include "platform/rw/math/RwRGBA.h"
+#include "platform/rw/world/RpLight.h"
 
 namespace Lights {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/rw/RpLight.h"
+#include "platform/rw/world/RpLight.h"
 
 RpLight* CFastLight::m_Lights[kMaxLights];
 int CFastLight::m_LightCount = 0;

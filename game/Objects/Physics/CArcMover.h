@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/System/toolkits/math/NVec3.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 namespace Physics {
 

@@ -10,7 +10,7 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/misc/StringHash.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace Physics {
 

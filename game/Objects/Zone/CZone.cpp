@@ -17,11 +17,11 @@
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/host/host.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RpPVS.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpPVS.h"
+#include "platform/rw/world/RpWorld.h"
 
 using RWS::AssetTracker::CAssetList;
 

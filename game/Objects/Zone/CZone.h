@@ -14,7 +14,7 @@
 #include "game/System/Graphics/BravelT1Materials.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/misc/OptionalText.h"
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RpClump;
 struct RpWorld;

@@ -10,9 +10,9 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/System/Physics/SRayCastResult.h"
-#include "platform/rw/RpCollision.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
+#include "platform/rw/world/RpCollision.h"
+#include "platform/rw/world/RpWorld.h"
 
 static const RWS::ClassId s_classId = RWS::CClassFactory::Registrar<CZoneCollision>("CZoneCollision");
 

@@ -1,7 +1,7 @@
 // Where a player is put back when the zone restarts: checkpoints tell it to the zone.
 #pragma once
 
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 struct SPlayerRestartData {
     SPlayerRestartData() = default;

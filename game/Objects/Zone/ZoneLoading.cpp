@@ -14,7 +14,7 @@
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "game/misc/TextUtils.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 using RWS::AssetTracker::CAssetList;
 

@@ -3,10 +3,10 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/CResourceHandler.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpLight.h"
+#include "platform/rw/world/RpWorld.h"
 
 // Null, with a report, when there is no zone.
 RpWorld* CZoneManager::FindWorld(CZone* zone, const char* what) const {

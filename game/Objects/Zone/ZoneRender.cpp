@@ -23,12 +23,12 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/debugtools/DisplayDebugTools.h"
 #include "libs/Quorve/Graphics/bravelplatform.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpPVS.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpPVS.h"
+#include "platform/rw/world/RpWorld.h"
 
 using RWS::MainLoop::sUpdateData;
 using RWS::MainLoop::Render::DefaultState;

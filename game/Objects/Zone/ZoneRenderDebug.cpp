@@ -6,13 +6,13 @@
 #include "game/Objects/Zone/ZoneRender.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwIm3D.h"
-#include "platform/rw/RwRaster.h"
-#include "platform/rw/RwRenderState.h"
-#include "platform/rw/RwTexture.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwIm3D.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/materials/RwTexture.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace ZoneRender {
 

@@ -1,7 +1,7 @@
 // What a query for the zone's ground and walls has found.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct cxIntersection {
     void Clear() { *this = {}; }

@@ -9,7 +9,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "platform/host/host.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace RWS::FileSystem {
 

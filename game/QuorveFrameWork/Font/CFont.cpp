@@ -8,7 +8,7 @@
 #include "game/QuorveFrameWork/CStreamPart.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/StringHash.h"
-#include "platform/rw/RwTexDictionary.h"
+#include "platform/rw/materials/RwTexDictionary.h"
 
 namespace Font {
 

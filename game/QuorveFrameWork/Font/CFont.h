@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "platform/rw/OwnedPtr.h"
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RwMatrixTag;
 struct RwTexture;

@@ -3,9 +3,9 @@
 
 #include "game/QuorveFrameWork/Font/CFont.h"
 #include "game/System/toolkits/math/MathUtils.h"
-#include "platform/rw/RwIm2D.h"
-#include "platform/rw/RwRenderState.h"
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/draw/RwIm2D.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/materials/RwTexture.h"
 
 namespace Font {
 

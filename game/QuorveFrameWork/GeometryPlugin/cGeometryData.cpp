@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <optional>
 
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpSkin.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/math/RwV3d.h"
+#include "platform/rw/world/RpGeometry.h"
 
 using Record = std::optional<cGeometryData>;
 

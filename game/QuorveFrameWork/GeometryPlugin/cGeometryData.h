@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RpGeometry;
 

@@ -5,7 +5,7 @@
 
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/DebugMenu/HeldButton.h"
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RwCamera;
 

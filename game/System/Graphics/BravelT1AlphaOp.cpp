@@ -5,8 +5,8 @@
 #include "game/System/Graphics/cTevCBHandle.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "platform/gx/gx.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The ways in which a transparent atomic can meet the picture.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RpAtomic;
 

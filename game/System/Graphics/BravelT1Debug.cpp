@@ -6,13 +6,13 @@
 #include <vector>
 
 #include "game/System/DebugMenu/DebugMenu.h"
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpHAnim.h"
-#include "platform/rw/RpSkin.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwIm3D.h"
-#include "platform/rw/RwRenderState.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/anim/RpHAnim.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwIm3D.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/math/RwV3d.h"
+#include "platform/rw/world/RpAtomic.h"
 
 bool RenderHierarchyDebuging = false, RenderHierarchyDebugingNoMesh = false, RenderHierarchyDebugingBones = true;
 bool RenderAtomicLocalBoundSpheres = false, RenderAtomicWorldBoundSpheres = false;

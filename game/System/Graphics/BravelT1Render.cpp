@@ -16,11 +16,11 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwRenderState.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/math/RwV3d.h"
+#include "platform/rw/world/RpClump.h"
 
 bool BravelT1EnableAlphaSort = true;
 bool BravelT1EnableAlphaSortBias = false;

@@ -6,7 +6,7 @@
 // Blending is by source alpha after the pass.
 #pragma once
 
-#include "platform/rw/RpAtomic.h"
+#include "platform/rw/world/RpAtomic.h"
 
 struct RpClump;
 

@@ -1,7 +1,7 @@
 #include "game/System/Graphics/RenderState.h"
 
 #include "platform/gx/gx.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwRenderState.h"
 
 namespace RenderState {
 

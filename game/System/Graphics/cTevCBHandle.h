@@ -1,10 +1,10 @@
-// A place among those who hook into the drawing of objects (platform/rw/RwPipe.h).
+// A place among those who hook into the drawing of objects (platform/rw/draw/RwPipe.h).
 //
 // The higher priority comes first, the newer handle among equals; post hooks run the other way round, so that stages
 // nest. Up to ten handles live at once, on the stack for a single draw or static for the whole run. Main thread only.
 #pragma once
 
-#include "platform/rw/RwPipe.h"
+#include "platform/rw/draw/RwPipe.h"
 
 namespace RenderState {
 

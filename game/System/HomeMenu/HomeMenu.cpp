@@ -10,8 +10,8 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/pad.h"
 #include "platform/host/host.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/materials/RwTexture.h"
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "game/System/Physics/CCollisionShapeRefCounter.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
 #include "libs/bullet/Extras/BulletBinaryConverter/BulletObjectsHandler.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 class btConvexShape;
 class btDiscreteDynamicsWorld;

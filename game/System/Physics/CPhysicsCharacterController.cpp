@@ -7,8 +7,8 @@
 #include "game/System/Physics/CBulletCharacterController.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Convert.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace Physics {
 

@@ -11,7 +11,7 @@
 #include "game/System/Physics/SHitInfo.h"
 #include "game/System/Physics/SRayCastResult.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 class btCollisionShape;
 class btDiscreteDynamicsWorld;

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "platform/rw/OwnedPtr.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 namespace Combat {
 class CCollisionContext;

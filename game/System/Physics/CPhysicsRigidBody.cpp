@@ -5,7 +5,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/BulletWorld.h"
 #include "game/System/Physics/Convert.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
 
 namespace Physics {
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "LinearMath/btTransform.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 namespace Physics {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "LinearMath/btIDebugDraw.h"
-#include "platform/rw/RwIm3D.h"
+#include "platform/rw/draw/RwIm3D.h"
 
 namespace Physics {
 

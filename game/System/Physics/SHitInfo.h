@@ -1,7 +1,7 @@
 // One contact point as one of the two bodies sees it.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 namespace Physics {
 

@@ -1,7 +1,7 @@
 // The answer to a ray cast. Without a hit the object is null, and normal and position carry no meaning.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 namespace Physics {
 

@@ -1,7 +1,7 @@
 #include "game/System/Physics/WorldMeshShape.h"
 
 #include "BulletCollision/CollisionDispatch/btInternalEdgeUtility.h"
-#include "platform/rw/RpWorld.h"
+#include "platform/rw/world/RpWorld.h"
 
 namespace Physics {
 

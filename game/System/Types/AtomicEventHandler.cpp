@@ -1,7 +1,7 @@
 #include "game/System/Types/AtomicEventHandler.h"
 
 #include "game/QuorveFrameWork/CResourceHandler.h"
-#include "platform/rw/RpAtomic.h"
+#include "platform/rw/world/RpAtomic.h"
 
 static RwInt32 s_offset = -1;
 

@@ -3,8 +3,8 @@
 #include <cstring>
 
 #include "game/misc/StringHash.h"
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpUserData.h"
+#include "platform/rw/core/RpUserData.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace AtomicTags {
 

@@ -4,8 +4,8 @@
 
 #include "game/QuorveFrameWork/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/world/RpLight.h"
 
 void Light::Destroy(RpLight* light) {
     RWS_ASSERT(light, "Failed PRE-condition: light");

@@ -1,7 +1,7 @@
 // The paints of the program's own menus, like those of the disc's pictures.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 namespace MenuColours {
 

@@ -8,8 +8,8 @@
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/sc.h"
-#include "platform/rw/RwRenderState.h"
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/materials/RwTexture.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "game/QuorveFrameWork/Font/CFont.h"
-#include "platform/rw/RwIm2D.h"
+#include "platform/rw/draw/RwIm2D.h"
 
 struct RwRaster;
 

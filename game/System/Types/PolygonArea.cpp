@@ -2,7 +2,7 @@
 
 #include "game/QuorveFrameWork/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RwBBox.h"
+#include "platform/rw/math/RwBBox.h"
 
 namespace PolygonArea {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/rw/RpSpline.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RpSpline.h"
+#include "platform/rw/math/RwV3d.h"
 
 void Spline::Initialise(RpSpline* spline, unsigned nodes) {
     m_spline = spline;

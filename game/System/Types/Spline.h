@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RpSpline;
 

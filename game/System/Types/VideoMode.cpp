@@ -1,7 +1,7 @@
 #include "game/System/Types/VideoMode.h"
 
 #include "platform/console/sc.h"
-#include "platform/rw/RwCamera.h"
+#include "platform/rw/draw/RwCamera.h"
 
 int gREVCurrentEFBWidth = 640, gREVCurrentEFBHeight = 480;
 

@@ -2,9 +2,9 @@
 
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwRaster.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/materials/RwRaster.h"
 
 namespace RWS::MainLoop {
 

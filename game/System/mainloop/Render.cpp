@@ -6,9 +6,9 @@
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/vi.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwRaster.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/materials/RwRaster.h"
 
 namespace RWS::MainLoop::Render {
 

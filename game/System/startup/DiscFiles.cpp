@@ -5,8 +5,8 @@
 
 #include "game/System/FileSystem/GCNDVD.h"
 #include "platform/console/dvd.h"
-#include "platform/rw/RwEngine.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include "game/QuorveFrameWork/FileSystem.h"
 #include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwImage.h"
-#include "platform/rw/RwRaster.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwStream.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/materials/RwImage.h"
+#include "platform/rw/materials/RwRaster.h"
 
 static RwRaster* s_splash = nullptr;
 

@@ -18,8 +18,8 @@
 #include "platform/console/dvd.h"
 #include "platform/console/os.h"
 #include "platform/host/host.h"
-#include "platform/rw/RwDevice.h"
-#include "platform/rw/RwEngine.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/draw/RwDevice.h"
 
 namespace RWS::StartUp {
 

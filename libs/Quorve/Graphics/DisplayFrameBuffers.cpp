@@ -5,7 +5,7 @@
 #include "game/System/Core/Build.h"
 #include "libs/Quorve/Graphics/bravelplatform.h"
 #include "platform/gx/gx.h"
-#include "platform/rw/RwGameCube.h"
+#include "platform/rw/draw/RwGameCube.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "libs/Quorve/Graphics/bravelcommon.h"
 
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwEngine.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpLight.h"
+#include "platform/rw/world/RpWorld.h"
 
 StAtomicRef RwBravelAtomicsBuffer[MAX_ATOMIC_REFS];
 StAtomicRef* RwBravelAtomicPasses[8];

@@ -6,7 +6,7 @@
 // thread only; a pass may be drawn from inside another render, a walk may not.
 #pragma once
 
-#include "platform/rw/RwPipe.h"
+#include "platform/rw/draw/RwPipe.h"
 
 struct RpAtomic;
 struct RpLight;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwDevice.h"
-#include "platform/rw/RwEngine.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwDevice.h"
 #include "platform/rw/pipe/RxTexture.h"
 #include "platform/rw/pipe/Transform.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpWorld.h"
 
 RpWorldSector* RwBravelWorldSectorRender(RpWorldSector* sector, void*) {
     const bool drawn = RwBravelWorldRenderFlags & rwBRAVELSKIPSECTORS || RpWorldSectorRender(sector);

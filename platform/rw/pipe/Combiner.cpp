@@ -3,11 +3,11 @@
 #include <cmath>
 
 #include "platform/gx/gx.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpMatFX.h"
-#include "platform/rw/RpMultiTexture.h"
+#include "platform/rw/materials/RpMatFX.h"
+#include "platform/rw/materials/RpMultiTexture.h"
 #include "platform/rw/pipe/RxTexture.h"
 #include "platform/rw/pipe/Transform.h"
+#include "platform/rw/world/RpGeometry.h"
 
 RwBravelRvlTevCB _Current_RwBravelRvlPreTevCB = nullptr;
 RwBravelRvlTevCB _Current_RwBravelRvlPostTevCB = nullptr;

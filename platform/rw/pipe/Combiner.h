@@ -3,7 +3,7 @@
 // They read maps 0 and 1 and texture matrices 0 to 2; the others belong to the hooks, which load them for many objects.
 #pragma once
 
-#include "platform/rw/RwPipe.h"
+#include "platform/rw/draw/RwPipe.h"
 #include "platform/rw/pipe/RxGameCubePipeData.h"
 
 struct RpMatFX;

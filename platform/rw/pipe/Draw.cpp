@@ -3,22 +3,22 @@
 #include <vector>
 
 #include "platform/gx/gx.h"
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpHAnim.h"
-#include "platform/rw/RpLODAtomic.h"
-#include "platform/rw/RpMatFX.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RpMultiTexture.h"
-#include "platform/rw/RpSkin.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwPipe.h"
+#include "platform/rw/anim/RpHAnim.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwPipe.h"
+#include "platform/rw/materials/RpMatFX.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/materials/RpMultiTexture.h"
 #include "platform/rw/pipe/Combiner.h"
 #include "platform/rw/pipe/Lighting.h"
 #include "platform/rw/pipe/RxGameCubeVertexBuffer.h"
 #include "platform/rw/pipe/RxTexture.h"
 #include "platform/rw/pipe/Transform.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpGeometry.h"
+#include "platform/rw/world/RpLODAtomic.h"
+#include "platform/rw/world/RpWorld.h"
 
 RwUInt32 RwBravelWorldRenderFlags = 0;
 RwUInt32 RwBravelMaterialMask = 1;

@@ -1,7 +1,7 @@
 #include "platform/rw/pipe/Immediate.h"
 
 #include "platform/gx/gx.h"
-#include "platform/rw/RwRenderState.h"
+#include "platform/rw/draw/RwRenderState.h"
 #include "platform/rw/pipe/RxTexture.h"
 
 void RxImmediateSetup(const Mtx& modelView) {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/gx/GXState.h"
-#include "platform/rw/RwPrimitiveType.h"
+#include "platform/rw/draw/RwPrimitiveType.h"
 
 void RxImmediateSetup(const Mtx& modelView);
 GXPrimitive RxPrimitive(RwPrimitiveType type);

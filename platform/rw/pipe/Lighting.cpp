@@ -3,18 +3,18 @@
 #include <algorithm>
 
 #include "platform/gx/gx.h"
-#include "platform/rw/RpAtomic.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpLight.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwEngine.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwPipe.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwPipe.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/math/RwV3d.h"
 #include "platform/rw/pipe/RxGameCubeVertexBuffer.h"
 #include "platform/rw/pipe/Transform.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpGeometry.h"
+#include "platform/rw/world/RpLight.h"
+#include "platform/rw/world/RpWorld.h"
 
 RwInt32 RwBravelPseudoHDR = 0;
 

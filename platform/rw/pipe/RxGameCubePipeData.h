@@ -1,8 +1,8 @@
 // What is known of an object while it is drawn.
 #pragma once
 
-#include "platform/rw/RwMatrix.h"
-#include "platform/rw/RwRGBA.h"
+#include "platform/rw/math/RwMatrix.h"
+#include "platform/rw/math/RwRGBA.h"
 
 struct RpAtomic;
 struct RpLight;

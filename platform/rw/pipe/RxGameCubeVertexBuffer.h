@@ -2,8 +2,8 @@
 #pragma once
 
 #include "platform/gx/VertexBuffer.h"
-#include "platform/rw/RpMesh.h"
-#include "platform/rw/RwResources.h"
+#include "platform/rw/core/RwResources.h"
+#include "platform/rw/world/RpMesh.h"
 
 // The places of a mesh's vertices when they aren't its own.
 struct RxPose {

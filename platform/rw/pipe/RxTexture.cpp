@@ -1,7 +1,7 @@
 #include "platform/rw/pipe/RxTexture.h"
 
 #include "platform/host/host.h"
-#include "platform/rw/RwRaster.h"
+#include "platform/rw/materials/RwRaster.h"
 
 namespace {
 

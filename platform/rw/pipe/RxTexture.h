@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/gx/gx.h"
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/materials/RwTexture.h"
 
 // The raster's texture with its newest pixels; made at the first call. Null for a null raster.
 gx::Texture* RxRasterGetTexture(RwRaster* raster);

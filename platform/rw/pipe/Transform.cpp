@@ -1,8 +1,8 @@
 #include "platform/rw/pipe/Transform.h"
 
 #include "platform/gx/gx.h"
-#include "platform/rw/RwCamera.h"
-#include "platform/rw/RwPipe.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/draw/RwPipe.h"
 
 RwBravelRvlTransformCB _Current_RwBravelRvlTransformCB = nullptr;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/gx/GXState.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 struct RwCamera;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/materials/RwTexture.h"
 #include "tools/discgen/paint/FontMaker.h"
 #include "tools/discgen/paint/Painter.h"
 #include "tools/discgen/source/Palette.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/rw/RwRGBA.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwRGBA.h"
+#include "platform/rw/math/RwV3d.h"
 #include "tools/discgen/entities/Placement.h"
 #include "tools/discgen/source/Palette.h"
 

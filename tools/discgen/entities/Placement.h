@@ -4,7 +4,7 @@
 // to turn and tilt towards there; in any order.
 #pragma once
 
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 #include "tools/discgen/source/Words.h"
 
 namespace discgen {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/rw/RwRGBA.h"
+#include "platform/rw/math/RwRGBA.h"
 
 namespace discgen {
 

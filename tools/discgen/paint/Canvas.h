@@ -7,7 +7,7 @@
 #include <functional>
 #include <vector>
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 namespace discgen {
 

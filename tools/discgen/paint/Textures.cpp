@@ -2,8 +2,8 @@
 
 #include <cstring>
 
-#include "platform/rw/RwRaster.h"
-#include "platform/rw/RwTexDictionary.h"
+#include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/materials/RwTexDictionary.h"
 #include "tools/assets/EngineObject.h"
 
 namespace discgen {

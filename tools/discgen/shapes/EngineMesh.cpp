@@ -8,15 +8,15 @@
 #include <map>
 #include <set>
 
-#include "platform/rw/RpClump.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpMatFX.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RpWorld.h"
-#include "platform/rw/RwBBox.h"
-#include "platform/rw/RwFrame.h"
-#include "platform/rw/RwRaster.h"
-#include "platform/rw/RwTexture.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/materials/RpMatFX.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/materials/RwTexture.h"
+#include "platform/rw/math/RwBBox.h"
+#include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpGeometry.h"
+#include "platform/rw/world/RpWorld.h"
 #include "tools/assets/EngineObject.h"
 
 namespace discgen {

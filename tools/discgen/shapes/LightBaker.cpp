@@ -6,8 +6,8 @@
 #include <thread>
 #include <tuple>
 
-#include "platform/rw/RwRGBA.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwRGBA.h"
+#include "platform/rw/math/RwV3d.h"
 #include "tools/discgen/shapes/RayCaster.h"
 #include "tools/discgen/shapes/Simplifier.h"
 

@@ -1,6 +1,6 @@
 #include "tools/discgen/shapes/Mesh.h"
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace discgen {
 

@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "platform/rw/RpMesh.h"
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
+#include "platform/rw/world/RpMesh.h"
 
 namespace discgen {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace discgen {
 

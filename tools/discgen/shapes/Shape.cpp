@@ -1,6 +1,6 @@
 #include "tools/discgen/shapes/Shape.h"
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 #include "tools/assets/ShapeWriter.h"
 
 namespace discgen {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 #include "tools/discgen/entities/Placement.h"
 #include "tools/discgen/paint/Noise.h"
 #include "tools/discgen/source/Template.h"

@@ -6,7 +6,7 @@
 #include <map>
 #include <utility>
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 namespace discgen {
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 #include "tools/discgen/shapes/RayCaster.h"
 #include "tools/discgen/source/Words.h"
 

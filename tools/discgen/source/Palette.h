@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 #include "tools/discgen/source/Words.h"
 
 namespace discgen {

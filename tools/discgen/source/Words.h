@@ -8,7 +8,7 @@
 //     }
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 #include "tools/discgen/source/Statement.h"
 
 namespace discgen {

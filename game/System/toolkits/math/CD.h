@@ -1,7 +1,7 @@
 // Where lines meet things.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 namespace UTILS::CD {
 

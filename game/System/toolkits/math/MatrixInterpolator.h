@@ -1,7 +1,7 @@
 // Places between two others: the rotation turns the shorter way at constant speed, the position goes straight.
 #pragma once
 
-#include "platform/rw/RtSlerp.h"
+#include "platform/rw/math/RtSlerp.h"
 
 namespace RWS::Utils {
 

@@ -5,7 +5,7 @@
 #include <numbers>
 
 #include "game/System/Core/Debug.h"
-#include "platform/rw/RwV3d.h"
+#include "platform/rw/math/RwV3d.h"
 
 void RwMatrixGetEulerAngles(const RwMatrix* matrix, RwV3d* angles) {
     const RwV3d &right = matrix->right, &up = matrix->up, &at = matrix->at;

@@ -1,7 +1,7 @@
 // Matrices that look somewhere, are taken apart or mirrored.
 #pragma once
 
-#include "platform/rw/RwMatrix.h"
+#include "platform/rw/math/RwMatrix.h"
 
 // The rotation in radians: first about x, then y (at most a quarter turn), then z. A half turn about z is always given
 // as -pi: what looks backwards is told from what looks forwards by it. Looking along x, z is 0.

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct NVec3 {
     float x = 0, y = 0, z = 0;

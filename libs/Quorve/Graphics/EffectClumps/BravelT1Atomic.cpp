@@ -8,8 +8,8 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
-#include "platform/rw/RpGeometry.h"
-#include "platform/rw/RpMaterial.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/world/RpGeometry.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 // program does so after BravelT1AtomicCheck, and again after each change of its materials or its pass.
 #pragma once
 
-#include "platform/rw/RpAtomic.h"
+#include "platform/rw/world/RpAtomic.h"
 
 class CFastLight;
 class cDistortion;

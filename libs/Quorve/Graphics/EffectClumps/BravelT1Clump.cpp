@@ -4,7 +4,7 @@
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
-#include "platform/rw/RpClump.h"
+#include "platform/rw/world/RpClump.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The fade of a whole effect clump: 255 is solid, 0 invisible. A half-faded clump shows its front-most surfaces only.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RpClump;
 

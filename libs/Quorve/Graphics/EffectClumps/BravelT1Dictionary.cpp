@@ -1,8 +1,8 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
-#include "platform/rw/RwEngine.h"
-#include "platform/rw/RwStream.h"
+#include "platform/rw/core/RwEngine.h"
+#include "platform/rw/core/RwStream.h"
 
 namespace {
 

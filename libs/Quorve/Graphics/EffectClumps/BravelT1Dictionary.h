@@ -1,7 +1,7 @@
 // Dictionaries of colour animations. A material names its animation by the number of the entry.
 #pragma once
 
-#include "platform/rw/RtDict.h"
+#include "platform/rw/core/RtDict.h"
 
 struct RtAnimAnimation;
 

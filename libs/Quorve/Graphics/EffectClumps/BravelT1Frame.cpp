@@ -1,7 +1,7 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Frame.h"
 
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
-#include "platform/rw/RwFrame.h"
+#include "platform/rw/core/RwFrame.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // How a frame is to turn with the camera. Nothing turns it yet.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RwFrame;
 

@@ -4,7 +4,7 @@
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
-#include "platform/rw/RpGeometry.h"
+#include "platform/rw/world/RpGeometry.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "platform/rw/ChunkIo.h"
-#include "platform/rw/RpMaterial.h"
-#include "platform/rw/RwRGBA.h"
+#include "platform/rw/core/ChunkIo.h"
+#include "platform/rw/materials/RpMaterial.h"
+#include "platform/rw/math/RwRGBA.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Colours that change over time: the key frames of animated materials.
 #pragma once
 
-#include "platform/rw/RtAnim.h"
+#include "platform/rw/anim/RtAnim.h"
 
 inline constexpr RwInt32 kBravelT1KeyFrameScheme = 0xA02;
 

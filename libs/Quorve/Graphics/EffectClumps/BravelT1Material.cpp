@@ -5,7 +5,7 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
-#include "platform/rw/RpMaterial.h"
+#include "platform/rw/materials/RpMaterial.h"
 
 namespace {
 

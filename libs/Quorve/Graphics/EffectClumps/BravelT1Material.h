@@ -4,7 +4,7 @@
 // before that.
 #pragma once
 
-#include "platform/rw/RwTypes.h"
+#include "platform/rw/math/RwTypes.h"
 
 struct RpMaterial;
 struct RtAnimInterpolator;

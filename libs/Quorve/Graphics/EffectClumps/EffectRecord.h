@@ -1,8 +1,8 @@
 // How the effects' records hang on the engine's objects and travel in their files.
 #pragma once
 
-#include "platform/rw/ChunkIo.h"
-#include "platform/rw/RwPlugin.h"
+#include "platform/rw/core/ChunkIo.h"
+#include "platform/rw/core/RwPlugin.h"
 
 // Whoever attaches a second time gets the offset of the first.
 template <class Record, class Object>

@@ -1,0 +1,55 @@
+#include "platform/rw/materials/RwTexture.h"
+
+#include <cstring>
+
+#include "platform/rw/core/PluginRegistry.h"
+#include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/materials/RwTexDictionary.h"
+
+RW_DEFINE_PLUGIN_FUNCTIONS(RwTexture)
+
+RwTexture* RwTextureCreate(RwRaster* raster) {
+    RwTexture* texture = PluginRegistry<RwTexture>::Instance().Create();
+    if (texture) {
+        texture->raster = raster;
+    }
+    return texture;
+}
+
+void RwTextureDestroy(RwTexture* texture) {
+    if (!texture || --texture->refCount > 0) {
+        return;
+    }
+    if (texture->dictionary) {
+        RwTexDictionaryRemoveTexture(texture);
+    }
+    RwRaster* raster = texture->raster;
+    PluginRegistry<RwTexture>::Instance().Destroy(texture);
+    RwRasterDestroy(raster);
+}
+
+RwTexture* RwTextureAddRef(RwTexture* texture) {
+    ++texture->refCount;
+    return texture;
+}
+
+RwRaster* RwTextureGetRaster(const RwTexture* texture) { return texture->raster; }
+void RwTextureSetRaster(RwTexture* texture, RwRaster* raster) { texture->raster = raster; }
+
+const char* RwTextureGetName(const RwTexture* texture) { return texture->name; }
+
+void RwTextureSetName(RwTexture* texture, const char* name) {
+    std::strncpy(texture->name, name, kRwTextureNameLength - 1);
+    texture->name[kRwTextureNameLength - 1] = 0;
+}
+
+RwTextureFilterMode RwTextureGetFilterMode(const RwTexture* texture) { return texture->filter; }
+void RwTextureSetFilterMode(RwTexture* texture, RwTextureFilterMode filter) { texture->filter = filter; }
+
+void RwTextureSetAddressing(RwTexture* texture, RwTextureAddressMode address) {
+    texture->addressU = texture->addressV = address;
+}
+RwTextureAddressMode RwTextureGetAddressingU(const RwTexture* texture) { return texture->addressU; }
+RwTextureAddressMode RwTextureGetAddressingV(const RwTexture* texture) { return texture->addressV; }
+void RwTextureSetAddressingU(RwTexture* texture, RwTextureAddressMode address) { texture->addressU = address; }
+void RwTextureSetAddressingV(RwTexture* texture, RwTextureAddressMode address) { texture->addressV = address; }

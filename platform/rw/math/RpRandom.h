@@ -1,0 +1,10 @@
+// Random numbers that come out the same in every run.
+#pragma once
+
+#include "platform/rw/math/RwTypes.h"
+
+inline bool RpRandomPluginAttach() { return true; }  // built in
+
+void RpRandomSeed(RwUInt32 seed);
+RwUInt32 RpRandom();    // 0 to 0x7FFFFFFF
+RwUInt32 RpRandomMT();  // all 32 bits
