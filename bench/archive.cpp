@@ -7,10 +7,10 @@
 #include <random>
 
 #include "bench/Timing.h"
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Memory.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "platform/host/host.h"
 #include "tools/assets/ArchiveWriter.h"
 #include "tools/assets/StreamWriter.h"

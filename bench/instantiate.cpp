@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "bench/Timing.h"
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
-#include "game/QuorveFrameWork/CStreamPart.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "tools/assets/StreamWriter.h"
 
 namespace {

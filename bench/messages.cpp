@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "bench/Timing.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/Memory.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace {
 

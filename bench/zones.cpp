@@ -10,7 +10,7 @@
 
 #include "bench/Timing.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/StartUp.h"

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "platform/console/pad.h"
 
 namespace InputDevices {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <memory>
 
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "platform/console/tpl.h"
 
 namespace LoadSave {

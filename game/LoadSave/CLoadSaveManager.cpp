@@ -10,7 +10,7 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/HomeMenu/HomeMenu.h"

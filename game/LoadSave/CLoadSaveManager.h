@@ -15,9 +15,9 @@
 #include "game/LoadSave/LoadSave.h"
 #include "game/LoadSave/SaveStatus.h"
 #include "game/LoadSave/SlotImage.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace LoadSave {
 

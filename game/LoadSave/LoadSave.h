@@ -1,7 +1,7 @@
 // What the rest of the game needs to know of saving: its messages and the results of its requests.
 #pragma once
 
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 
 namespace LoadSave {
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/StringHash.h"
 #include "game/misc/XmlParser.h"

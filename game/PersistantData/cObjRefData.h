@@ -11,7 +11,7 @@
 #include <array>
 #include <optional>
 
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 namespace PersistantData {
 

@@ -1,8 +1,8 @@
 // Whether something is being shown instead of played.
 #pragma once
 
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace ProgressTracking {
 

@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "game/ProgressTracking/LevelStats.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/Levels.h"
 
 class CZone;

@@ -5,8 +5,8 @@
 #pragma once
 
 #include "game/Objects/Characters/CharacterMsgs.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 // What "GatherSummaryScreenStats" fills; the sender clears it.
 struct SummaryStats {

@@ -1,7 +1,7 @@
 // Loads polygon areas: 8 unused bytes, the number of corners, and their places.
 #pragma once
 
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 #include "game/System/Types/PolygonArea.h"
 
 namespace ResourceLoader {

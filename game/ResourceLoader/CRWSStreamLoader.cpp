@@ -2,10 +2,10 @@
 
 #include <memory>
 
-#include "game/QuorveFrameWork/CChunkReader.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/CStreamHandler.h"
-#include "game/QuorveFrameWork/CStreamPart.h"
+#include "game/QuorveFrameWork/Files/CChunkReader.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/misc/StringHash.h"
 
 namespace ResourceLoader {

@@ -1,7 +1,7 @@
 // Loads bundles: behind the usual 20 bytes come the same chunks as those of a stream's embedded assets.
 #pragma once
 
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 #include "game/ResourceLoader/RWSHandler.h"
 
 namespace ResourceLoader {

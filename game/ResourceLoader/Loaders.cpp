@@ -1,7 +1,7 @@
 #include "game/ResourceLoader/Loaders.h"
 
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/ResourceLoader/CPolyAreaStreamLoader.h"
 #include "game/ResourceLoader/CRWSStreamLoader.h"
 #include "game/ResourceLoader/SharedTextures.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/misc/StringHash.h"
 #include "platform/rw/world/RpClump.h"

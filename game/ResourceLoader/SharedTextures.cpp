@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/core/RwStream.h"
 

@@ -4,7 +4,7 @@
 
 #include <type_traits>
 
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 
 namespace ResourceLoader {
 

@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 
-#include "game/QuorveFrameWork/CClassFactory.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/CStreamHandler.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "tests/Machine.h"
 #include "tests/game/TestEntity.h"
 

@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 
 #include <gtest/gtest.h>
 
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "tools/assets/PacketWriter.h"
 

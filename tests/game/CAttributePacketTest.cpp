@@ -1,11 +1,11 @@
-#include "game/QuorveFrameWork/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 
 #include <gtest/gtest.h>
 
 #include <cstring>
 #include <random>
 
-#include "game/QuorveFrameWork/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "platform/rw/math/RwMatrix.h"
 #include "tools/assets/PacketWriter.h"
 

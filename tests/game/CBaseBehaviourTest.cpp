@@ -1,9 +1,9 @@
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 #include <gtest/gtest.h>
 
-#include "game/QuorveFrameWork/CResourceHandler.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CResourceHandler.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 #include "platform/rw/world/RpClump.h"

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Physics/DebugSwitches.h"
 #include "tests/game/PhysicsWorld.h"
 

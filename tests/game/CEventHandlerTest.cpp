@@ -1,4 +1,4 @@
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 #include <gtest/gtest.h>
 
@@ -7,8 +7,8 @@
 #include <memory>
 #include <random>
 
-#include "game/QuorveFrameWork/CRegisteredMsgs.h"
-#include "game/QuorveFrameWork/WeakPtr.h"
+#include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
 
 using namespace RWS;
 

@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 
 #include <gtest/gtest.h>
 
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 #include "platform/rw/core/RwStream.h"
 #include "tests/game/TestEntity.h"
 

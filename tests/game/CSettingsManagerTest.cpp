@@ -1,7 +1,7 @@
 #include "game/Objects/Settings/CSettingsManager.h"
 
 #include "game/Objects/Settings/Options.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "tests/game/SavingMachine.h"
 #include "tools/assets/Bytes.h"
 

@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/CStreamHandler.h"
+#include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 
 #include <random>
 
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "tests/Machine.h"
 #include "tests/game/TestEntity.h"
 

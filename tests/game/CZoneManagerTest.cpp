@@ -3,7 +3,7 @@
 #include "game/Controllers/InputSwitches.h"
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/PauseManager/PauseManager.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"

@@ -8,7 +8,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainLoop.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/QuorveFrameWork/CReader.h"
+#include "game/QuorveFrameWork/Files/CReader.h"
 #include "game/misc/cCsvReader.h"
 
 TEST(Csv, LinesAndColumns) {

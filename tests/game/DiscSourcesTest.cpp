@@ -1,9 +1,9 @@
 #include "tools/discgen/Disc.h"
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "platform/rw/world/RpClump.h"

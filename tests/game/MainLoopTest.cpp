@@ -4,9 +4,9 @@
 
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/PauseManager/PauseManager.h"
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/DebugChannels.h"
 #include "tests/game/Game.h"
 

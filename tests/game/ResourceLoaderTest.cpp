@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/CStreamPart.h"
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/ResourceLoader/RWSHandler.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Types/AtomicEventHandler.h"

@@ -1,8 +1,8 @@
 #include <random>
 
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "platform/rw/core/RwStream.h"
 #include "tests/Machine.h"
 #include "tests/game/TestEntity.h"

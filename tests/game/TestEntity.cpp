@@ -1,6 +1,6 @@
 #include "tests/game/TestEntity.h"
 
-#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 
 const RWS::ClassId CTestEntity::kClassId = RWS::CClassFactory::Registrar<CTestEntity>("CTestEntity");
 

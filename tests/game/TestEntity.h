@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
-#include "game/QuorveFrameWork/CStreamPart.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "tools/assets/StreamWriter.h"
 
 class CTestEntity : public CBaseBehaviour {

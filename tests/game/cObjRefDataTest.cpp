@@ -1,6 +1,6 @@
 #include "game/PersistantData/cObjRefData.h"
 
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "tests/Machine.h"
 
 using namespace PersistantData;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 
 namespace assets {
 

@@ -1,6 +1,6 @@
 #include "tools/assets/StreamWriter.h"
 
-#include "game/QuorveFrameWork/CStreamHandler.h"
+#include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "platform/rw/core/RwStream.h"
 
 namespace assets {

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/Core/Debug.h"
 
 namespace Camera {

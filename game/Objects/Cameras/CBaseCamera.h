@@ -3,7 +3,7 @@
 // The camera director knows it from its constructor to its destructor.
 #pragma once
 
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 namespace Camera {
 

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "platform/rw/math/RwTypes.h"
 
 namespace RWS::MainLoop {

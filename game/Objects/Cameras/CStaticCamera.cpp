@@ -1,6 +1,6 @@
 #include "game/Objects/Cameras/CStaticCamera.h"
 
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace Camera {
 

@@ -2,8 +2,8 @@
 
 #include <iterator>
 
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 
 namespace Characters {
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "game/Objects/Characters/CharacterMsgs.h"
-#include "game/QuorveFrameWork/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 
 namespace RWS {
 template <class T>

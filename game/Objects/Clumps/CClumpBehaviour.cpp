@@ -5,10 +5,10 @@
 #include <cstring>
 
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"

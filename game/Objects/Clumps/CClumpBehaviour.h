@@ -14,7 +14,7 @@
 #include "game/Objects/Animation/CSimpleAnimation.h"
 #include "game/Objects/Clumps/CClumpModel.h"
 #include "game/Objects/Clumps/StTrackingDetails.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "platform/rw/math/RwMatrix.h"
 
 namespace RWS::MainLoop {

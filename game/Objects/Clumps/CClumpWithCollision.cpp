@@ -1,7 +1,7 @@
 #include "game/Objects/Clumps/CClumpWithCollision.h"
 
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Physics/CPhysicsObject.h"
 #include "platform/rw/math/RwV3d.h"
 

@@ -6,7 +6,7 @@
 
 #include "game/Objects/Clumps/CClumpModel.h"
 #include "game/Objects/Clumps/StTrackingDetails.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 namespace RWS::MainLoop {
 struct sUpdateData;

@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 #include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/ResourceLoader/RWSHandler.h"
 #include "game/System/Core/Debug.h"

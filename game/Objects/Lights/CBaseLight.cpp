@@ -5,7 +5,7 @@
 
 #include "game/Objects/Lights/CFastLight.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpLight.h"

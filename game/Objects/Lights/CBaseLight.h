@@ -3,7 +3,7 @@
 // It shines in the world of its zone from PostCreate on. While it is off it stays there, without a channel to shine on.
 #pragma once
 
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/System/Types/EngineLight.h"
 
 namespace Lights {

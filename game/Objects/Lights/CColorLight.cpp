@@ -1,7 +1,7 @@
 #include "game/Objects/Lights/CColorLight.h"
 
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "platform/rw/math/RwRGBA.h"
 #include "platform/rw/world/RpLight.h"
 

@@ -2,11 +2,11 @@
 
 #include <iterator>
 
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/CResource.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/misc/StringHash.h"

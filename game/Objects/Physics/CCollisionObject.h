@@ -6,8 +6,8 @@
 // The mix-in is no event handler: its owner hands packets, messages and PostCreate on, and calls LinkMessages.
 #pragma once
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
 

@@ -4,8 +4,8 @@
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
 #include "game/PersistantData/SaveDataValue.h"
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace Physics {
 

@@ -11,7 +11,7 @@
 #include "game/AI/cAIBlocker.h"
 #include "game/Objects/Characters/CCharacterFilter.h"
 #include "game/Objects/Physics/CCollisionObject.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 namespace Physics {
 

@@ -2,7 +2,7 @@
 
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Settings/Options.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 

@@ -4,8 +4,8 @@
 // messages, saves and loads on to the options.
 #pragma once
 
-#include "game/QuorveFrameWork/AttributeTable.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 namespace Settings {
 

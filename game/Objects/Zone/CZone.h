@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "game/Objects/Zone/SPlayerRestartData.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Audio/CAudioRelay.h"
 #include "game/System/Graphics/BravelT1Materials.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"

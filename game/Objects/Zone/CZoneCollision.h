@@ -6,7 +6,7 @@
 #pragma once
 
 #include "game/Objects/Zone/cxIntersection.h"
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 struct RpWorld;
 

@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "game/Objects/Zone/CZoneCmd.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 class CZone;
 struct RpAtomic;

@@ -1,6 +1,6 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace ZoneMsg {
 

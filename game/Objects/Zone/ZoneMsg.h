@@ -5,7 +5,7 @@
 // without it, sending one reaches nobody. Level data may send and hear any of them by name.
 #pragma once
 
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 
 namespace ZoneMsg {
 

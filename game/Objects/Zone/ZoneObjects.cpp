@@ -1,7 +1,7 @@
 // What is seen in a zone: models, lights and cameras in its world.
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/CResourceHandler.h"
+#include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/world/RpClump.h"

@@ -4,8 +4,8 @@
 
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 
 using RWS::AssetTracker::CAssetList;
 

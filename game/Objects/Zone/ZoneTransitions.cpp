@@ -1,6 +1,6 @@
 // The changes that the active zone's triggers offer, and reading one of these zones ahead.
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <utility>
 
-#include "game/QuorveFrameWork/FileSystem.h"
 #include "game/QuorveFrameWork/Files/FileLocation.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/FileSystem/GCNDVD.h"

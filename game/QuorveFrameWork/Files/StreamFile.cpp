@@ -3,9 +3,9 @@
 #include <string>
 #include <utility>
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/FileSystem.h"
 #include "game/QuorveFrameWork/Files/FileLocation.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "platform/host/host.h"

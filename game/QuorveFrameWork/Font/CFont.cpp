@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/QuorveFrameWork/CChunkReader.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/CStreamPart.h"
+#include "game/QuorveFrameWork/Files/CChunkReader.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/StringHash.h"
 #include "platform/rw/materials/RwTexDictionary.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/misc/XmlParser.h"

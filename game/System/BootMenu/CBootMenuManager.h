@@ -10,7 +10,7 @@
 // the menu is never active in game_final.
 #pragma once
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/BootMenu/BootMenuView.h"
 #include "game/System/BootMenu/CBootEntity.h"
 #include "game/System/DebugMenu/DebugMenu.h"

@@ -3,8 +3,8 @@
 #include <map>
 #include <memory>
 
-#include "game/QuorveFrameWork/CClassFactory.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/misc/XmlParser.h"

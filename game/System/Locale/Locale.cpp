@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Locale/StringTable.h"
 #include "game/UI/UICore/MenuCommands.h"

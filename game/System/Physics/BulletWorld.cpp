@@ -2,8 +2,8 @@
 
 #include "BulletCollision/CollisionDispatch/btInternalEdgeUtility.h"
 #include "BulletCollision/Gimpact/btGImpactCollisionAlgorithm.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
 #include "game/QuorveFrameWork/Memory.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsObject.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/BulletWorld.h"

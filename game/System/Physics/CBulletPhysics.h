@@ -13,7 +13,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 #include "game/System/Physics/CCollisionShapeRefCounter.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
 #include "libs/bullet/Extras/BulletBinaryConverter/BulletObjectsHandler.h"

@@ -1,6 +1,6 @@
 #include "game/System/Types/AtomicEventHandler.h"
 
-#include "game/QuorveFrameWork/CResourceHandler.h"
+#include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 #include "platform/rw/world/RpAtomic.h"
 
 static RwInt32 s_offset = -1;

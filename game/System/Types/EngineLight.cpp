@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpLight.h"

@@ -1,6 +1,6 @@
 #include "game/System/Types/PolygonArea.h"
 
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/math/RwBBox.h"
 

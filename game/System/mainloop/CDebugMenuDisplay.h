@@ -1,7 +1,7 @@
 // Draws the debug menu over each finished picture, and holds the game while it is open.
 #pragma once
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Locale/cStringTableDebugItem.h"
 
 class CDebugMenuDisplay : public RWS::CEventHandler {

@@ -1,6 +1,6 @@
 #include "game/System/mainloop/FrameMsgs.h"
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/mainloop/MainLoop.h"
 
 namespace RWS {

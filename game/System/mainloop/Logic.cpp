@@ -3,8 +3,8 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/MainLoop.h"

@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 
 struct RwCamera;
 namespace Characters {

@@ -1,7 +1,7 @@
 #include <utility>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Graphics/RenderState.h"
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/MainLoop.h"

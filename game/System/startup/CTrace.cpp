@@ -5,7 +5,7 @@
 #include <cmath>
 #include <iomanip>
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/MainLoop.h"

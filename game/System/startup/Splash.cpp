@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/core/RwStream.h"

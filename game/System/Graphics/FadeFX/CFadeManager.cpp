@@ -4,7 +4,7 @@
 
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/PauseManager/PauseManager.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 CFadeManager* CFadeManager::GetInstance() {
     static CFadeManager manager;

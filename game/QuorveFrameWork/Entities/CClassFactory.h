@@ -11,7 +11,7 @@
 #include <cstddef>
 #include <type_traits>
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 #include "game/QuorveFrameWork/Memory.h"
 
 class CZone;

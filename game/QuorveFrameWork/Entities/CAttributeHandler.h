@@ -4,8 +4,8 @@
 // is destroyed at the end of the tick.
 #pragma once
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 
 class CZone;
 struct RwTexture;

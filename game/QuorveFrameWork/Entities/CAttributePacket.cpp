@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 
 #include <cstring>
 
-#include "game/QuorveFrameWork/CChunkReader.h"
+#include "game/QuorveFrameWork/Files/CChunkReader.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
 #include "platform/rw/math/RwMatrix.h"

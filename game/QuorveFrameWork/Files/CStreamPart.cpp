@@ -1,4 +1,4 @@
-#include "game/QuorveFrameWork/CStreamPart.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 
 #include <cstring>
 
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 
 namespace RWS {
 

@@ -1,12 +1,12 @@
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 #include <algorithm>
 #include <string>
 #include <unordered_map>
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/misc/TextUtils.h"

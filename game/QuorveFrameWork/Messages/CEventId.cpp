@@ -1,6 +1,6 @@
-#include "game/QuorveFrameWork/CEventId.h"
+#include "game/QuorveFrameWork/Messages/CEventId.h"
 
-#include "game/QuorveFrameWork/CRegisteredMsgs.h"
+#include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 
 namespace RWS {
 

@@ -4,9 +4,9 @@
 // the clump dies.
 #pragma once
 
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/toolkits/math/NVec3.h"
 
 struct RwFrame;

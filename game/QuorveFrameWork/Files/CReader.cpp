@@ -1,4 +1,4 @@
-#include "game/QuorveFrameWork/CReader.h"
+#include "game/QuorveFrameWork/Files/CReader.h"
 
 #include <algorithm>
 #include <cstdlib>

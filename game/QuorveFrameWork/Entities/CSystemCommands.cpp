@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 
 #include <climits>
 
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
 #include "platform/rw/core/RwFrame.h"

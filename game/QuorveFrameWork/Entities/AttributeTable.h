@@ -31,8 +31,8 @@
 
 #include <type_traits>
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace RWS {
 

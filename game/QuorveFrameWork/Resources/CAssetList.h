@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
-#include "game/QuorveFrameWork/CClassFactory.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 class CZone;
 

@@ -1,7 +1,7 @@
 // The commands that any entity understands: attached resources, its place, its visibility.
 #pragma once
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 
 struct RwFrame;
 

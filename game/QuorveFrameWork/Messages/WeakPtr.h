@@ -1,7 +1,7 @@
 // A pointer to an event handler that reads as null once the target is destroyed.
 #pragma once
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace RWS {
 

@@ -6,7 +6,7 @@
 // whole list with it.
 #pragma once
 
-#include "game/QuorveFrameWork/CAssetList.h"
+#include "game/QuorveFrameWork/Resources/CAssetList.h"
 
 struct RwStream;
 

@@ -1,10 +1,10 @@
-#include "game/QuorveFrameWork/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/CResource.h"
-#include "game/QuorveFrameWork/CStreamHandler.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
+#include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/misc/StringHash.h"
 

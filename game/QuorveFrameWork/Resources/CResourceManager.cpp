@@ -1,11 +1,11 @@
-#include "game/QuorveFrameWork/CResourceManager.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 
 #include <algorithm>
 #include <unordered_map>
 #include <vector>
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CStreamPart.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/StringHash.h"
 

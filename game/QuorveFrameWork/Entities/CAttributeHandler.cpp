@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 #include "game/misc/TextUtils.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 

@@ -10,8 +10,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "game/QuorveFrameWork/CMsg.h"
 #include "game/QuorveFrameWork/CountedPtr.h"
+#include "game/QuorveFrameWork/Messages/CMsg.h"
 
 namespace RWS {
 

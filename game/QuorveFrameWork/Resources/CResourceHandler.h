@@ -1,7 +1,7 @@
 // Objects for an entity from the resources that its packet attaches.
 #pragma once
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 
 struct RpAtomic;
 struct RpClump;

@@ -1,7 +1,7 @@
-#include "game/QuorveFrameWork/CResourceHandler.h"
+#include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 
-#include "game/QuorveFrameWork/CAttributePacket.h"
-#include "game/QuorveFrameWork/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/CAttributePacket.h"
+#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/world/RpClump.h"
 

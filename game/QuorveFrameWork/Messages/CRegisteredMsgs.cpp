@@ -1,10 +1,10 @@
-#include "game/QuorveFrameWork/CRegisteredMsgs.h"
+#include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 
 #include <memory>
 #include <string_view>
 #include <unordered_map>
 
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace RWS {
 

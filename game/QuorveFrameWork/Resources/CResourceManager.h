@@ -3,7 +3,7 @@
 // A GUID that is loaded again (two streams share it) gives the one that is there one more reference.
 #pragma once
 
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 
 namespace RWS {
 

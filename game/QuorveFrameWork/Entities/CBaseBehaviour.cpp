@@ -1,6 +1,6 @@
-#include "game/QuorveFrameWork/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-#include "game/QuorveFrameWork/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "platform/rw/core/RwFrame.h"
 
 const RWS::ClassId CBaseBehaviour::kClassId = RegisterClassName("CBaseBehaviour");

@@ -1,4 +1,4 @@
-#include "game/QuorveFrameWork/CChunkReader.h"
+#include "game/QuorveFrameWork/Files/CChunkReader.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 
 #include <zlib.h>
 

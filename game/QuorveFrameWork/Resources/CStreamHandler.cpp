@@ -1,11 +1,11 @@
-#include "game/QuorveFrameWork/CStreamHandler.h"
+#include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/CChunkReader.h"
-#include "game/QuorveFrameWork/CResourceManager.h"
-#include "game/QuorveFrameWork/CStreamPart.h"
-#include "game/QuorveFrameWork/FileSystem.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Files/CChunkReader.h"
+#include "game/QuorveFrameWork/Files/CStreamPart.h"
+#include "game/QuorveFrameWork/Files/FileSystem.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 
 namespace RWS {

@@ -1,8 +1,8 @@
-#include "game/QuorveFrameWork/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/CRegisteredMsgs.h"
+#include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/StringHash.h"
 

@@ -1,11 +1,11 @@
-#include "game/QuorveFrameWork/CAssetList.h"
+#include "game/QuorveFrameWork/Resources/CAssetList.h"
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/AssetTracker.h"
-#include "game/QuorveFrameWork/CAttributeHandler.h"
-#include "game/QuorveFrameWork/CEventHandler.h"
-#include "game/QuorveFrameWork/CResource.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/misc/StringHash.h"
 
