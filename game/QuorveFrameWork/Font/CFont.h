@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/rw/OwnedPtr.h"
+#include "platform/rw/core/OwnedPtr.h"
 #include "platform/rw/math/RwTypes.h"
 
 struct RwMatrixTag;

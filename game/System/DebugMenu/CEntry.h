@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/rw/OwnedPtr.h"
+#include "platform/rw/core/OwnedPtr.h"
 
 namespace RWS::DebugMenu {
 

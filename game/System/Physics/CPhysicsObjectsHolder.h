@@ -9,7 +9,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "platform/rw/OwnedPtr.h"
+#include "platform/rw/core/OwnedPtr.h"
 #include "platform/rw/math/RwMatrix.h"
 
 namespace Combat {

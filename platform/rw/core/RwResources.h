@@ -3,7 +3,7 @@
 // The object owns its entry. Freeing the entry is always allowed: it is made anew at the next draw.
 #pragma once
 
-#include "platform/rw/OwnedPtr.h"
+#include "platform/rw/core/OwnedPtr.h"
 #include "platform/rw/math/RwTypes.h"
 
 struct RwResEntry {

@@ -6,7 +6,7 @@
 
 #include <vector>
 
-#include "platform/rw/OwnedPtr.h"
+#include "platform/rw/core/OwnedPtr.h"
 #include "platform/rw/core/RwObject.h"
 #include "platform/rw/core/RwResources.h"
 #include "platform/rw/world/RpMesh.h"
