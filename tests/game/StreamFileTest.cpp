@@ -114,12 +114,13 @@ TEST_F(FontResource, LayoutAndDamage) {
     EXPECT_EQ(font[28], 'a');
 
     std::mt19937 random(9);
+    const char* fault = nullptr;
     for (size_t length = 0; length < font.size(); ++length) {
         const std::vector<uint8_t> cut(font.begin(), font.begin() + static_cast<ptrdiff_t>(length));
-        EXPECT_FALSE(::Font::CFont::Read(cut)) << length;
+        EXPECT_FALSE(::Font::CFont::Read(cut, fault)) << length;
         std::vector<uint8_t> damaged(font.begin(), font.end());
         for (int i = 0; i < 3; ++i) damaged[random() % damaged.size()] = static_cast<uint8_t>(random());
-        if (const auto read = ::Font::CFont::Read(damaged)) {
+        if (const auto read = ::Font::CFont::Read(damaged, fault)) {
             const ::Font::BBox box{0, 0, 20, 20};
             EXPECT_GE(read->CountLines("ab a\nb", &box, 10), 2);
         }

@@ -29,7 +29,7 @@ public:
     const ArchiveEntry* Find(uint32_t hash) const;  // null when missing
 
 private:
-    bool ReadTable();
+    const char* ReadTable();  // what is wrong with it, or null
 
     std::string m_name;
     DVDFileInfo m_file;

@@ -97,7 +97,7 @@ char* LoadFile(const char* name, uint32_t* size, uint32_t extra) {
     RWS_ASSERT(data, "No memory for file " << name);
     if (!data) return nullptr;
     if (!ReadWhole(location, data)) {
-        RWS_WARNING("File " << name << " is damaged");
+        RWS_WARNING("File " << name << " is damaged: it can't be read or unpacked to its size");
         delete[] data;
         return nullptr;
     }

@@ -42,7 +42,7 @@ AssetTracker::CAssetList* LoadAhead(const char* name, RwStream* stream, bool jus
     const auto bytes = std::make_unique_for_overwrite<RwUInt8[]>(location.unpackedSize);
     const RwMemory unpacked{bytes.get(), location.unpackedSize};
     if (!Unpack(stored.start, std::min(stored.length, location.storedSize), unpacked.start, unpacked.length)) {
-        RWS_WARNING("File " << name << " is damaged");
+        RWS_WARNING("File " << name << " is damaged: it can't be read or unpacked to its size");
         return nullptr;
     }
     RwStream* inner = RwStreamOpen(rwSTREAMMEMORY, rwSTREAMREAD, &unpacked);

@@ -46,9 +46,10 @@ RWS::CResource* LoadFont(const RWS::ResourceSource& source) {
     constexpr uint32_t kUnused = 8;  // bytes behind the chunk's header
     const RWS::CStreamPart part(source.stream, source.size);
     OwnedPtr<CFont> font;
-    if (part.GetBytes().size() >= kUnused) font = CFont::Read(part.GetBytes().subspan(kUnused));
+    const char* fault = "it is too short";
+    if (part.GetBytes().size() >= kUnused) font = CFont::Read(part.GetBytes().subspan(kUnused), fault);
     if (!font) {
-        RWS_WARNING("Font " << source.name << " is damaged");
+        RWS_WARNING("Font " << source.name << " is damaged: " << fault);
         return nullptr;
     }
     return new CFontResource(std::move(font), source.size);
@@ -68,15 +69,18 @@ CFont::~CFont() {
     if (m_texture) RwTextureDestroy(m_texture);
 }
 
-OwnedPtr<CFont> CFont::Read(std::span<const uint8_t> bytes) {
+OwnedPtr<CFont> CFont::Read(std::span<const uint8_t> bytes, const char*& fault) {
     RWS::CChunkReader reader(bytes);
     const char* name = reader.Text();
     const char* textureName = reader.Text();
     const float baseSize = std::bit_cast<float>(reader.U32());
     const uint32_t count = reader.U32();
+    fault = "its names or its size";
     if (!reader.IsGood() || !std::isfinite(baseSize) || baseSize <= 0) return nullptr;
+    fault = "it ends within its glyphs";
     if (count > reader.GetLeft().size() / kGlyphSize) return nullptr;
 
+    fault = "a glyph's numbers or the glyphs' order";
     std::vector<Glyph> glyphs(count);
     for (Glyph& glyph : glyphs) {
         if (!ReadGlyph(reader, glyph)) return nullptr;

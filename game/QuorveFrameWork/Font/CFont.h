@@ -55,8 +55,8 @@ public:
     // Reads what lies behind the resource's header:
     //     text name | text textureName | f32 baseSize | u32 glyphCount
     //     glyphCount x { u32 code | f32 u0, v0, u1, v1, xOffset, yOffset, width, height, advance }
-    // Null when it is damaged.
-    static OwnedPtr<CFont> Read(std::span<const uint8_t> bytes);
+    // Null when it is damaged; `fault` then says what is wrong.
+    static OwnedPtr<CFont> Read(std::span<const uint8_t> bytes, const char*& fault);
 
     const char* GetName() const { return m_name.c_str(); }
     float GetBaseSize() const { return m_baseSize; }
