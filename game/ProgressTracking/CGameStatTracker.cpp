@@ -11,7 +11,7 @@ namespace ProgressTracking {
 namespace {
 
 RWS::CEventId s_updateLevelStats, s_copyZoneStats;
-std::unique_ptr<CGameStatTracker> s_instance;
+std::unique_ptr<CGameStatTracker> s_statTracker;
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
@@ -23,10 +23,10 @@ const RWS::Attribute<CGameStatTracker> CGameStatTracker::kAttributes[] = {
 };
 
 void CGameStatTracker::CreateInstance() {
-    if (!s_instance) s_instance = std::make_unique<CGameStatTracker>();
+    if (!s_statTracker) s_statTracker = std::make_unique<CGameStatTracker>();
 }
-void CGameStatTracker::DeleteInstance() { s_instance.reset(); }
-CGameStatTracker* CGameStatTracker::GetInstance() { return s_instance.get(); }
+void CGameStatTracker::DeleteInstance() { s_statTracker.reset(); }
+CGameStatTracker* CGameStatTracker::GetInstance() { return s_statTracker.get(); }
 
 CGameStatTracker::CGameStatTracker() {
     for (int i = 0; i < eStory_Num; ++i) CreateLevelStats(GetLevelName(static_cast<eStoryLevels>(i)));

@@ -10,7 +10,7 @@ namespace Physics {
 
 namespace {
 
-constexpr int kMask = eCollisionFilterDefault | eCollisionFilterStatic | eCollisionFilterCombat;
+constexpr int kSweepMask = eCollisionFilterDefault | eCollisionFilterStatic | eCollisionFilterCombat;
 constexpr float kAddedMargin = 0.02f;  // of the shape while it moves forward
 constexpr float kFloorSlope = 0.7f;    // an upright part of the normal below this is a wall's
 constexpr float kEdgeSlope = 0.3f;     // the edge of a step holds the shape before it has come on top
@@ -59,7 +59,7 @@ CKinematicCharacterController::CKinematicCharacterController(const btTransform& 
     m_ghostObject->setWorldTransform(start);
     m_ghostObject->setCollisionShape(shape);
     m_ghostObject->setCollisionFlags(btCollisionObject::CF_CHARACTER_OBJECT);
-    m_dynamicsWorld->addCollisionObject(m_ghostObject.get(), eCollisionFilterCharacter, kMask);
+    m_dynamicsWorld->addCollisionObject(m_ghostObject.get(), eCollisionFilterCharacter, kSweepMask);
 }
 
 CKinematicCharacterController::~CKinematicCharacterController() {

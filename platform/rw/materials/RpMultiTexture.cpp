@@ -5,10 +5,12 @@
 
 static constexpr RwUInt32 kMultiTextureChunk = 0xF16;
 
-static RwInt32 s_offset = -1;
+static RwInt32 s_multiTextureOffset = -1;
 
 static RpMultiTexture* RecordOf(const RpMaterial* material) {
-    return s_offset >= 0 ? RwPluginRecord<RpMultiTexture>(const_cast<RpMaterial*>(material), s_offset) : nullptr;
+    return s_multiTextureOffset >= 0
+               ? RwPluginRecord<RpMultiTexture>(const_cast<RpMaterial*>(material), s_multiTextureOffset)
+               : nullptr;
 }
 
 static bool Io(RwStream* stream, ChunkIo::Mode mode, const RpMaterial* material) {
@@ -20,8 +22,9 @@ static bool Io(RwStream* stream, ChunkIo::Mode mode, const RpMaterial* material)
 }
 
 bool RpMultiTexturePluginAttach() {
-    if (s_offset < 0) {
-        s_offset = RwRegisterRecord<RpMultiTexture, RpMaterial>(RpMaterialRegisterPlugin, kMultiTextureChunk);
+    if (s_multiTextureOffset < 0) {
+        s_multiTextureOffset =
+            RwRegisterRecord<RpMultiTexture, RpMaterial>(RpMaterialRegisterPlugin, kMultiTextureChunk);
         RpMaterialRegisterPluginStream(
             kMultiTextureChunk,
             [](RwStream* stream, RwInt32, RpMaterial* material, RwInt32, RwInt32) {
@@ -34,7 +37,7 @@ bool RpMultiTexturePluginAttach() {
                 return RecordOf(material)->effect.empty() ? 0 : size;
             });
     }
-    return s_offset >= 0;
+    return s_multiTextureOffset >= 0;
 }
 
 RpMultiTexture* RpMaterialGetMultiTexture(const RpMaterial* material) {

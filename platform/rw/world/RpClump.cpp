@@ -10,9 +10,9 @@
 
 RW_DEFINE_PLUGIN_FUNCTIONS(RpClump)
 
-static PluginRegistry<RpClump>& Registry() { return PluginRegistry<RpClump>::Instance(); }
+static PluginRegistry<RpClump>& ClumpPlugins() { return PluginRegistry<RpClump>::Instance(); }
 
-RpClump* RpClumpCreate() { return Registry().Create(); }
+RpClump* RpClumpCreate() { return ClumpPlugins().Create(); }
 
 static bool IsSharedRoot(RwFrame* frame, const RpClump* clump) {
     struct Search {
@@ -49,7 +49,7 @@ void RpClumpDestroy(RpClump* clump) {
     RwFrame* frame = clump->frame;
     const bool frameRemains = !frame || IsSharedRoot(frame, clump);
     RwObjectSetFrame(clump, nullptr);
-    Registry().Destroy(clump);
+    ClumpPlugins().Destroy(clump);
     if (!frameRemains) {
         RwFrameDestroyHierarchy(frame);
     }
@@ -101,7 +101,8 @@ RpClump* RpClumpClone(const RpClump* clump) {
     RwObjectSetFrame(clone, frame);
     if ((clump->frame && !frame) || !CloneAll(clump->atomics, RpAtomicClone, *clump, *clone, RpClumpAddAtomic) ||
         !CloneAll(clump->lights, RpLightClone, *clump, *clone, RpClumpAddLight) ||
-        !CloneAll(clump->cameras, RwCameraClone, *clump, *clone, RpClumpAddCamera) || !Registry().Copy(clone, clump)) {
+        !CloneAll(clump->cameras, RwCameraClone, *clump, *clone, RpClumpAddCamera) ||
+        !ClumpPlugins().Copy(clone, clump)) {
         RpClumpDestroy(clone);
         return nullptr;
     }

@@ -9,10 +9,10 @@
 
 RW_DEFINE_PLUGIN_FUNCTIONS(RpGeometry)
 
-static PluginRegistry<RpGeometry>& Registry() { return PluginRegistry<RpGeometry>::Instance(); }
+static PluginRegistry<RpGeometry>& GeometryPlugins() { return PluginRegistry<RpGeometry>::Instance(); }
 
 RpGeometry* RpGeometryCreate(RwInt32 numVertices, RwInt32 numTriangles, RwUInt32 flags) {
-    RpGeometry* geometry = Registry().Create();
+    RpGeometry* geometry = GeometryPlugins().Create();
     if (!geometry) {
         return nullptr;
     }
@@ -33,7 +33,7 @@ void RpGeometryDestroy(RpGeometry* geometry) {
         return;
     }
     const std::vector<RpMaterial*> materials = geometry->materials;
-    Registry().Destroy(geometry);
+    GeometryPlugins().Destroy(geometry);
     for (RpMaterial* material : materials) {
         RpMaterialDestroy(material);
     }
@@ -138,6 +138,6 @@ void RpGeometryIo(ChunkIo& io, RpGeometry*& geometry) {
         RpMaterialListIo(io, geometry->materials);
         RpMeshIo(io, geometry->mesh, geometry->materials.size());
         io.Require(HasWhatItsFlagsSay(*geometry));
-        Registry().Extension(io, *geometry);
+        GeometryPlugins().Extension(io, *geometry);
     });
 }

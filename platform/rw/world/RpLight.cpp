@@ -6,9 +6,9 @@
 
 RW_DEFINE_PLUGIN_FUNCTIONS(RpLight)
 
-static PluginRegistry<RpLight>& Registry() { return PluginRegistry<RpLight>::Instance(); }
+static PluginRegistry<RpLight>& LightPlugins() { return PluginRegistry<RpLight>::Instance(); }
 
-RpLight* RpLightCreate(RpLightType type) { return Registry().Create(type); }
+RpLight* RpLightCreate(RpLightType type) { return LightPlugins().Create(type); }
 
 void RpLightDestroy(RpLight* light) {
     if (!light) {
@@ -21,7 +21,7 @@ void RpLightDestroy(RpLight* light) {
         RpClumpRemoveLight(light->clump, light);
     }
     RwObjectSetFrame(light, nullptr);
-    Registry().Destroy(light);
+    LightPlugins().Destroy(light);
 }
 
 RpLight* RpLightClone(const RpLight* light) {
@@ -33,7 +33,7 @@ RpLight* RpLightClone(const RpLight* light) {
     clone->color = light->color;
     clone->radius = light->radius;
     clone->coneAngle = light->coneAngle;
-    if (!Registry().Copy(clone, light)) {
+    if (!LightPlugins().Copy(clone, light)) {
         RpLightDestroy(clone);
         return nullptr;
     }

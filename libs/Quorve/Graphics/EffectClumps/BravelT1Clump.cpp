@@ -12,21 +12,21 @@ struct ClumpAlpha {
     RwInt32 alpha = 255;
 };
 
-RwInt32 s_offset = -1;
+RwInt32 s_clumpOffset = -1;
 
 }  // namespace
 
 bool BravelT1ClumpPluginAttach() {
     constexpr RwUInt32 kId = 0xA0D;  // never written to a stream
-    return AttachEffectRecord<ClumpAlpha, RpClump>(s_offset, kId, RpClumpGetPluginOffset, RpClumpRegisterPlugin);
+    return AttachEffectRecord<ClumpAlpha, RpClump>(s_clumpOffset, kId, RpClumpGetPluginOffset, RpClumpRegisterPlugin);
 }
 
 RwInt32 BravelT1ClumpGetAlpha(const RpClump* clump) {
-    return clump ? RwPluginRecord<ClumpAlpha>(clump, s_offset)->alpha : 0;
+    return clump ? RwPluginRecord<ClumpAlpha>(clump, s_clumpOffset)->alpha : 0;
 }
 
 void BravelT1ClumpSetAlpha(RpClump* clump, RwInt32 alpha) {
-    if (clump) RwPluginRecord<ClumpAlpha>(clump, s_offset)->alpha = std::clamp(alpha, 0, 255);
+    if (clump) RwPluginRecord<ClumpAlpha>(clump, s_clumpOffset)->alpha = std::clamp(alpha, 0, 255);
 }
 
 void BravelT1ClumpConfigureAlpha(RpClump* clump, RwInt32 alpha) {

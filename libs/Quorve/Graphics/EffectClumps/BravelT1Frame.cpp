@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr RwUInt32 kChunk = 0xA0B;
+constexpr RwUInt32 kFrameChunk = 0xA0B;
 
 struct BravelT1Frame {
     RwInt32 mode = BravelT1FrameNormal;
@@ -13,10 +13,10 @@ struct BravelT1Frame {
     RwReal scale = 1;
 };
 
-RwInt32 s_offset = -1;
+RwInt32 s_frameOffset = -1;
 
-BravelT1Frame& RecordOf(RwFrame* frame) { return *RwPluginRecord<BravelT1Frame>(frame, s_offset); }
-const BravelT1Frame& RecordOf(const RwFrame* frame) { return *RwPluginRecord<BravelT1Frame>(frame, s_offset); }
+BravelT1Frame& RecordOf(RwFrame* frame) { return *RwPluginRecord<BravelT1Frame>(frame, s_frameOffset); }
+const BravelT1Frame& RecordOf(const RwFrame* frame) { return *RwPluginRecord<BravelT1Frame>(frame, s_frameOffset); }
 
 // Files don't keep the scale.
 void Describe(ChunkIo& io, RwFrame& frame) {
@@ -29,9 +29,9 @@ void Describe(ChunkIo& io, RwFrame& frame) {
 }  // namespace
 
 bool BravelT1FramePluginAttach() {
-    return AttachEffectRecord<BravelT1Frame, RwFrame>(s_offset, kChunk, RwFrameGetPluginOffset,
+    return AttachEffectRecord<BravelT1Frame, RwFrame>(s_frameOffset, kFrameChunk, RwFrameGetPluginOffset,
                                                       RwFrameRegisterPlugin) &&
-           AttachEffectStream<RwFrame, 16, Describe>(s_offset, kChunk, RwFrameRegisterPluginStream);
+           AttachEffectStream<RwFrame, 16, Describe>(s_frameOffset, kFrameChunk, RwFrameRegisterPluginStream);
 }
 
 RwInt32 BravelT1FrameGetMode(const RwFrame* frame) { return RecordOf(frame).mode; }

@@ -8,25 +8,26 @@
 
 namespace {
 
-constexpr RwUInt32 kChunk = 0xA03;
+constexpr RwUInt32 kGeometryChunk = 0xA03;
 
 struct BravelT1Geometry {
     RwInt32 alphaVertex = 0;
 };
 
-RwInt32 s_offset = -1;
+RwInt32 s_geometryOffset = -1;
 
 void Describe(ChunkIo& io, RpGeometry& geometry) {
     if (!io.IsReading()) BravelT1GeometryCheck(&geometry);
-    io.Value(RwPluginRecord<BravelT1Geometry>(&geometry, s_offset)->alphaVertex);
+    io.Value(RwPluginRecord<BravelT1Geometry>(&geometry, s_geometryOffset)->alphaVertex);
 }
 
 }  // namespace
 
 bool BravelT1GeometryPluginAttach() {
-    return AttachEffectRecord<BravelT1Geometry, RpGeometry>(s_offset, kChunk, RpGeometryGetPluginOffset,
+    return AttachEffectRecord<BravelT1Geometry, RpGeometry>(s_geometryOffset, kGeometryChunk, RpGeometryGetPluginOffset,
                                                             RpGeometryRegisterPlugin) &&
-           AttachEffectStream<RpGeometry, 4, Describe>(s_offset, kChunk, RpGeometryRegisterPluginStream);
+           AttachEffectStream<RpGeometry, 4, Describe>(s_geometryOffset, kGeometryChunk,
+                                                       RpGeometryRegisterPluginStream);
 }
 
 void BravelT1GeometryCheck(RpGeometry* geometry) {
@@ -35,9 +36,9 @@ void BravelT1GeometryCheck(RpGeometry* geometry) {
 }
 
 bool BravelT1GeometryHasAnimatedMaterials(const RpGeometry* geometry) {
-    return RwPluginRecord<BravelT1Geometry>(geometry, s_offset)->alphaVertex != 0;
+    return RwPluginRecord<BravelT1Geometry>(geometry, s_geometryOffset)->alphaVertex != 0;
 }
 
 void BravelT1GeometrySetAlphaVertex(RpGeometry* geometry, bool alphaVertex) {
-    RwPluginRecord<BravelT1Geometry>(geometry, s_offset)->alphaVertex = alphaVertex;
+    RwPluginRecord<BravelT1Geometry>(geometry, s_geometryOffset)->alphaVertex = alphaVertex;
 }

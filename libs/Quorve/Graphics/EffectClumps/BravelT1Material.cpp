@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr RwUInt32 kChunk = 0xA01;
+constexpr RwUInt32 kMaterialChunk = 0xA01;
 
 struct BravelT1Material {
     BravelT1Material() = default;
@@ -36,11 +36,13 @@ BravelT1Material& BravelT1Material::operator=(const BravelT1Material& other) {
     return *this;
 }
 
-RwInt32 s_offset = -1;
+RwInt32 s_materialOffset = -1;
 
-BravelT1Material& RecordOf(RpMaterial* material) { return *RwPluginRecord<BravelT1Material>(material, s_offset); }
+BravelT1Material& RecordOf(RpMaterial* material) {
+    return *RwPluginRecord<BravelT1Material>(material, s_materialOffset);
+}
 const BravelT1Material& RecordOf(const RpMaterial* material) {
-    return *RwPluginRecord<BravelT1Material>(material, s_offset);
+    return *RwPluginRecord<BravelT1Material>(material, s_materialOffset);
 }
 
 // An animation that isn't there is no error: others play it from dictionaries of their own.
@@ -63,9 +65,10 @@ void Describe(ChunkIo& io, RpMaterial& material) {
 }  // namespace
 
 bool BravelT1MaterialPluginAttach() {
-    return AttachEffectRecord<BravelT1Material, RpMaterial>(s_offset, kChunk, RpMaterialGetPluginOffset,
+    return AttachEffectRecord<BravelT1Material, RpMaterial>(s_materialOffset, kMaterialChunk, RpMaterialGetPluginOffset,
                                                             RpMaterialRegisterPlugin) &&
-           AttachEffectStream<RpMaterial, 12, Describe>(s_offset, kChunk, RpMaterialRegisterPluginStream);
+           AttachEffectStream<RpMaterial, 12, Describe>(s_materialOffset, kMaterialChunk,
+                                                        RpMaterialRegisterPluginStream);
 }
 
 bool BravelT1MaterialGetIsDoubleSided(const RpMaterial* material) { return RecordOf(material).isDoubleSided != 0; }

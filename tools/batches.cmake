@@ -1,0 +1,55 @@
+# Most of a file's compiling is the reading of its headers, so the files of one folder are compiled together. Their
+# private names must therefore differ. game_debug is compiled file by file and finds the includes that are missing.
+#
+# A file that was edited after the build folder was made leaves its batch: work on it costs no more than it alone.
+set(BATCHED platform_fast assets_fast assets_debug objects_release objects_final platform_tests game_tests
+    CACHE STRING "The targets that are compiled in batches")
+
+set(FIRST_CONFIGURED ${CMAKE_BINARY_DIR}/first.configured)
+if(NOT EXISTS ${FIRST_CONFIGURED})
+    file(TOUCH ${FIRST_CONFIGURED})
+endif()
+
+# The name of the source's batch in this target, or nothing.
+function(batch_of target source result)
+    set(batch)
+    if(target IN_LIST BATCHED AND ${FIRST_CONFIGURED} IS_NEWER_THAN ${source})
+        cmake_path(GET source PARENT_PATH folder)
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+        string(MAKE_C_IDENTIFIER ${folder} batch)
+    endif()
+    set(${result} ${batch} PARENT_SCOPE)
+endfunction()
+
+# Gives the target its sources. With APART each file of a batch stands in a namespace of its own, behind the includes
+# of all: that suits tests, which define nothing for others and like to call their helpers alike.
+function(target_batches target)
+    cmake_parse_arguments(PARSE_ARGV 1 arg APART "" SOURCES)
+    set(batches)
+    foreach(source ${arg_SOURCES})
+        batch_of(${target} ${source} batch)
+        if(NOT batch OR (arg_APART AND NOT source MATCHES "Test\\.cpp$"))
+            target_sources(${target} PRIVATE ${source})
+            continue()
+        endif()
+        list(APPEND batches ${batch})
+        if(arg_APART)
+            file(STRINGS ${source} includes REGEX "^#include")
+            list(JOIN includes "\n" includes)
+            cmake_path(GET source STEM name)
+            string(APPEND head_${batch} "${includes}\n")
+            string(APPEND body_${batch} "namespace In${name} {\n#include \"${source}\"\n}\n")
+        else()
+            string(APPEND body_${batch} "#include \"${source}\"\n")
+        endif()
+    endforeach()
+    list(REMOVE_DUPLICATES batches)
+    foreach(batch ${batches})
+        set(file ${CMAKE_BINARY_DIR}/batches/${target}/${batch}.cpp)
+        string(REPLACE "\"${CMAKE_SOURCE_DIR}/" "\"" text "${head_${batch}}${body_${batch}}")
+        file(CONFIGURE OUTPUT ${file} CONTENT "${text}" @ONLY)
+        target_sources(${target} PRIVATE ${file})
+        # The compiler takes a file's private types for those of a header.
+        set_source_files_properties(${file} PROPERTIES COMPILE_OPTIONS $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
+    endforeach()
+endfunction()
