@@ -33,7 +33,8 @@ TEST(StringHash, Comparison) {
 
 TEST(StringHash, TwoNamesWithOneHashAreReportedWithinTheirFamily) {
     testing::internal::CaptureStderr();
-    const uint32_t hash = UTILS::GetStringHash(UTILS::hsPlova, "ButtonAz");
+    const std::string first = "ButtonAz";  // not known at compile time
+    const uint32_t hash = UTILS::GetStringHash(UTILS::hsPlova, first.c_str());
     EXPECT_EQ(UTILS::GetStringHash("ButtonBY"), hash);
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
     testing::internal::CaptureStderr();
