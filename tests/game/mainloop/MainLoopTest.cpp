@@ -184,10 +184,25 @@ class MainLoopServices : public Game {};
 // Who adds a service adds it here, too: what it needs while it comes up must stand above it.
 TEST_F(MainLoopServices, OpenInOrderAndCloseInReverse) {
     constexpr const char* kOrder[] = {
-        "main camera",       "frame messages",  "language",       "splash",         "archives",
-        "resource loaders",  "saves",           "reference data", "zones",          "camera director",
-        "physics",           "persistent data", "debug menu",     "global streams", "texts",
-        "progress tracking", "remotes",
+        "main camera",
+        "frame messages",
+        "language",
+        "splash",
+        "archives",
+        "resource loaders",
+        "saves",
+        "reference data",
+        "zones",
+        "camera director",
+        "physics",
+        "persistent data",
+        "activator messages",
+        "debug menu",
+        "global streams",
+        "texts",
+        "HUD",
+        "progress tracking",
+        "remotes",
     };
     constexpr std::string_view kStay[] = {"persistent data", "global streams", "texts"};
     static std::string opened, closed;
