@@ -2,6 +2,7 @@
 
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/ResourceLoader/CKeskStreamLoader.h"
 #include "game/ResourceLoader/CPolyAreaStreamLoader.h"
 #include "game/ResourceLoader/CRWSStreamLoader.h"
 #include "game/ResourceLoader/SharedTextures.h"
@@ -41,6 +42,7 @@ static constexpr struct {
 
 void RegisterLoaders() {
     for (const auto& [type, load] : kLoaders) RWS::CResourceManager::RegisterLoader(type, load);
+    RWS::CResourceManager::RegisterLoader("QGB", CKeskStreamLoader::Load, true);
     RWS::CAttributeHandler::SetSharedTextureHook(
         [](const char* name) { return RwTexDictionaryFindNamedTexture(GetSharedTexDictionary(), name); });
 }

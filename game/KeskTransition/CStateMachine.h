@@ -1,0 +1,199 @@
+// The state machine of one character: it follows a designer's graph, fires its events and poses the skeleton.
+//
+// Machine 0 runs the main graph; each further, concurrent one runs a graph that moves a part of the skeleton. The
+// character calls SetOwner and CreateStateMachine while it reads its attributes, then once FixUpLinks,
+// InitialiseMessages and Startup, then Update on every tick and HandleEvents for every message. Variables work at any
+// time, also without a graph. Main thread only.
+#pragma once
+
+#include <vector>
+
+#include "game/KeskTransition/Properties.h"
+#include "game/KeskTransition/S_Data.h"
+#include "game/KeskTransition/sConcurrentStateInfo.h"
+#include "game/System/toolkits/math/NVec3.h"
+#include "platform/rw/core/OwnedPtr.h"
+
+class KeskDiagram;
+class KeskWorkspace;
+
+namespace Characters {
+class CCharacterBehaviour;
+}
+
+namespace RWS {
+class CAttributePacket;
+struct CMsg;
+}  // namespace RWS
+
+namespace StateTransition {
+
+class CEvent_PlaySound;
+class CNode_Transition;
+class CSMNode;
+class KeskSMDataTrigger;
+struct RwSTAnim_Expression;
+struct sBoneOrientationInfo;
+
+class CStateMachine {
+public:
+    using sConcurrentStateInfo = StateTransition::sConcurrentStateInfo;
+    static constexpr unsigned kNumVariables = 128;
+
+    explicit CStateMachine(Characters::CCharacterBehaviour* owner = nullptr);
+    CStateMachine(const CStateMachine&) = delete;
+    virtual ~CStateMachine();
+
+    // Building
+    void SetOwner(Characters::CCharacterBehaviour* owner) { mOwner = owner; }
+    Characters::CCharacterBehaviour* GetOwner() const { return mOwner; }
+    // Keeps a reference to the workspace. A machine that has started ignores further graphs.
+    void CreateStateMachine(const KeskWorkspace* workspace, const RWS::CAttributePacket& packet);
+    bool IsCreated() const { return m_bStateMachineCreated; }
+    void FixUpLinks();
+    void InitialiseMessages();
+    void Startup();
+
+    // Running
+    void Update(float step);
+    void HandleEvents(const RWS::CMsg& msg);
+    // To a state of the root diagram. False, and nothing changes, when it has none of that name.
+    bool JumpToState(const char* name, unsigned machine = 0);
+    void JumpToIdle(unsigned machine = 0);
+
+    // Variables. Writing makes one that is missing. A handle that was never written reads as the fallback, or 0.
+    S_Data* AddData(const char* name, E_DataType type);  // null when all slots are taken
+    S_Data* FindDataByName(const char* name);
+    S_Data* FindDataByNameHash(uint32_t hash, const char* name);
+    const S_Data* FindDataByName(const char* name) const;
+    const S_Data* FindDataByNameHash(uint32_t hash, const char* name) const;
+    template <class T>
+    void SetData(S_DataObject& handle, T value) {
+        if (S_Data* variable = handle.GetData() ? handle.GetData() : Resolve(handle, S_Data::kTypeOf<T>)) {
+            variable->Set(value);
+        }
+    }
+    template <class T>
+    void SetData(const char* name, T value) {
+        S_DataObject handle(name);
+        SetData(handle, value);
+    }
+    template <class T = bool>
+    T GetData(const S_DataObject& handle, const T* fallback = nullptr) const {
+        return GetSDataValue(handle.GetData(), fallback);
+    }
+    template <class T = bool>
+    T GetData(const char* name, const T* fallback = nullptr) const {
+        return GetSDataValue(FindDataByName(name), fallback);
+    }
+    const S_Data* GetVariable(unsigned index) const { return index < kNumVariables ? &mDataList[index] : nullptr; }
+    unsigned GetVariableCount() const { return kNumVariables; }
+    bool EvaluateSTEExpression(const RwSTAnim_Expression& expression) const;
+
+    // Where it stands
+    unsigned GetNumConcurrentStates() const { return static_cast<unsigned>(mConcurrentStates.size()); }
+    const sConcurrentStateInfo* GetConcurrentState(unsigned machine) const;
+    sConcurrentStateInfo* GetConcurrentStateInfoForState(const CNode_StateBase* state);
+    int GetNumberStates() const { return mNumStates; }
+    int GetNumTransitions() const { return 0; }
+    CSMNode* GetNode(int diagram, int node) const;
+    CSMNode* GetNode(const KeskNode* node) const;
+    const char* GetStateName(unsigned machine = 0) const;  // "INVALID_STATE" when there is none
+    float GetStateTime(unsigned machine = 0) const;
+    float GetAnimTime(unsigned machine = 0) const;
+    const char* GetLastTransitionName() const { return mLastTransitionName; }
+    void SetLastTransitionName(const char* name) { mLastTransitionName = name; }
+
+    // What the current main state asks of the character
+    bool GetVelocityExtractionEnabled() const { return mProperties.rootMotionExtraction; }
+    bool GetMovementDisabled() const { return mProperties.movementDisabled; }
+    bool GetTurningDisabled() const { return mProperties.turningDisabled; }
+    unsigned GetFlinchType() const { return mProperties.flinchType; }  // an eFlinchType
+    bool GetFlinchDisabled() const { return mProperties.flinchDisabled; }
+    bool GetKnockbackDisabled() const { return mProperties.knockbackDisabled; }
+    bool GetGravityDisabled() const { return mProperties.gravityDisabled; }
+    bool GetFullAnimControl() const { return mProperties.fullAnimControl; }
+    void GetStateVelocity(NVec3& velocity) const { velocity = mStateVelocity; }  // strafe, vertical, forward
+    // The root motion of the last tick, in the character's own space.
+    const NVec3& GetCurrentVEDisplacement() const { return mCurrentAnimDisplacement; }
+    void SetCurrentVEDisplacement(const NVec3& displacement) { mCurrentAnimDisplacement = displacement; }
+    void ResetAnimDisplacement() { mCurrentAnimDisplacement = {}; }
+
+    // Attacks
+    unsigned GetActiveWeapon() const { return mWeaponMask; }
+    bool IsAttackActive() const { return mWeaponMask != 0; }
+    const char* GetCurrentAttackClassName() const { return IsAttackActive() ? mCurrentAttackClassName : nullptr; }
+    void SetCombatDamage(float damage);
+
+    // For nodes and events
+    void AddStopSound(CEvent_PlaySound* event);  // stopped when any state is left
+    static RtAnimInterpolator* STInterpolatorLoopCB(RtAnimInterpolator* pose, void* node);
+    sBoneOrientationInfo* CreateNewBoneOrientationInfo();
+    sBoneOrientationInfo* GetBoneOrientationByID(uint32_t limb) const;  // the newest, or null
+    void UpdateBoneOrientationOverrides(float step);
+    void ClearBoneOrientationInfoList();
+
+    // For developers
+    void PrintDebugVariables(const char* name) const;
+    void DrawStateMachine(float alpha) const;
+
+    // The same for every graph
+    bool CheckForInvalidExpressions(int, float) const { return true; }
+    void CheckExpressionSpelling() {}
+    int GetStateAnimIndex(int) const { return -1; }
+    void SetStateAnimIndex(int, int) {}
+    const char* GetStateAnimName(int) const { return nullptr; }
+    CSMNode* GetTransitionsParent(int) const { return nullptr; }
+    float GetDamageDelay() const { return 0; }
+    int GetAnimLoopCount() const { return 0; }
+    int GetSubAnimLoopCount() const { return 1; }
+    bool GetBlendOutOfSub() const { return true; }
+    bool GetRotationExtractionEnabled() const { return false; }
+    float GetAnimationSpeed() const { return 1; }
+    float GetAnimBlendTime() const { return 0.1f; }
+    void SetAnimDuration(float) {}
+    void SetBlending(bool) {}
+    void SetSubAnimTime(float) {}
+    void SetAnimTime(float) {}
+
+    S_DataObject mAnimFinishedSDO{"AnimFinished"}, mSubAnimFinishedSDO{"SubAnimFinished"}, mAnimTimeSDO{"AnimTime"};
+    S_DataObject mAttackTypeSDO{"AttackType"}, mAttackWindowSDO{"AttackWindow"};
+    unsigned mWeaponMask = 0;
+    const char* mCurrentAttackClassName = nullptr;
+
+private:
+    friend class CNode_State;
+    struct Diagram {
+        std::vector<OwnedPtr<CSMNode>> NodeList;  // as the workspace's nodes; null where the type makes none
+    };
+
+    void ClearGraph();
+    CSMNode* CreateNode(const KeskNode& node, const RWS::CAttributePacket& packet);
+    void ProcessGlobalTransitions(const KeskNode& node);
+    void ClearDataTriggerList();
+    void FindStartStates();
+    S_Data* Resolve(S_DataObject& handle, E_DataType type);
+
+    void UpdateState(CNode_StateBase*& state, float step);
+    void TakeTransition(CNode_StateBase*& state, const CNode_Transition& transition);
+    void Jump(sConcurrentStateInfo& info, CNode_StateBase* target);
+    void OnExitState(CNode_StateBase* state);
+    void ProcessFinalAnimBlends();
+    void LogTransition(const CNode_Transition& transition) const;
+
+    Characters::CCharacterBehaviour* mOwner = nullptr;
+    const KeskWorkspace* mWorkspace = nullptr;
+    bool m_bStateMachineCreated = false, m_started = false;
+    int mNumStates = 0;
+    std::vector<sConcurrentStateInfo> mConcurrentStates;
+    const char* mLastTransitionName = "Root";
+
+    Properties mProperties;
+    NVec3 mStateVelocity, mCurrentAnimDisplacement;
+    std::vector<CEvent_PlaySound*> mStopSoundEventList;
+
+    S_Data mDataList[kNumVariables];
+    unsigned m_numVariables = 0;  // slots are taken in order and never freed
+};
+
+}  // namespace StateTransition
