@@ -4,7 +4,14 @@
 
 namespace Cursor {
 
-RWS::CEventId SweepStateUpdateEvent, SelectNotifyEvent, QueryCursorSend, SelectGetTargetInfoEvent, UseObject_Press_Repeating, UseObject_Tapped, UseObject_Release, SetGuardPostEvent, MapButtonReceiveClickMsg, IsMarkerVisibleEvent, UseObjectCancel, UseObjectAlt_Press, UseObjectAlt_Release, SelectAtCursor, StartCursorModeWorldOnlyEvent, EndCursorModeWorldOnlyEvent, ControlRecallCanSelectEvent, ControlRecallSelectUpdateEvent, ControlRecallDoRecallEvent, ControlSweepCanSelectEvent, ControlSweepUpdateEvent, SetPointerRayLengthEvent, OnBuddyHoverEvent, GetCursorTargetInfoEvent, ControlSweepStartEvent, ControlSweepEndEvent, CursorGetPanelPosEvent, QueryIsPanel, PointerUpdate, UIMapButtonPressed, GetPointerRayDirEvent, GetBuddyPointerRayDirEvent, ControlSweepSelectObjectEvent;
+RWS::CEventId SweepStateUpdateEvent, SelectNotifyEvent, QueryCursorSend, SelectGetTargetInfoEvent,
+    UseObject_Press_Repeating, UseObject_Tapped, UseObject_Release, SetGuardPostEvent, MapButtonReceiveClickMsg,
+    IsMarkerVisibleEvent, UseObjectCancel, UseObjectAlt_Press, UseObjectAlt_Release, SelectAtCursor,
+    StartCursorModeWorldOnlyEvent, EndCursorModeWorldOnlyEvent, ControlRecallCanSelectEvent,
+    ControlRecallSelectUpdateEvent, ControlRecallDoRecallEvent, ControlSweepCanSelectEvent, ControlSweepUpdateEvent,
+    SetPointerRayLengthEvent, OnBuddyHoverEvent, GetCursorTargetInfoEvent, ControlSweepStartEvent, ControlSweepEndEvent,
+    CursorGetPanelPosEvent, QueryIsPanel, PointerUpdate, UIMapButtonPressed, GetPointerRayDirEvent,
+    GetBuddyPointerRayDirEvent, ControlSweepSelectObjectEvent;
 
 static constexpr struct {
     RWS::CEventId& id;

@@ -15,8 +15,8 @@ using ButtonString = std::array<uint32_t, 10>;  // the oldest first
 
 // Plus, A and B would act on the map.
 inline constexpr ButtonString sCorrectCode = {
-    WPAD_BUTTON_LEFT, WPAD_BUTTON_UP,   WPAD_BUTTON_RIGHT, WPAD_BUTTON_DOWN, WPAD_BUTTON_MINUS,
-    WPAD_BUTTON_DOWN, WPAD_BUTTON_RIGHT, WPAD_BUTTON_UP,   WPAD_BUTTON_LEFT, WPAD_BUTTON_MINUS,
+    WPAD_BUTTON_LEFT, WPAD_BUTTON_UP,    WPAD_BUTTON_RIGHT, WPAD_BUTTON_DOWN, WPAD_BUTTON_MINUS,
+    WPAD_BUTTON_DOWN, WPAD_BUTTON_RIGHT, WPAD_BUTTON_UP,    WPAD_BUTTON_LEFT, WPAD_BUTTON_MINUS,
 };
 
 class MesquoCodeManager : public RWS::CAttributeHandler, public RWS::CEventHandler {

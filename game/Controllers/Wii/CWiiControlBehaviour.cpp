@@ -25,17 +25,18 @@ constexpr struct ControlMapping {
     uint32_t wpadButton;
     _tagEGenericButtons genericButton;
 } kControlMappings[] = {
-    {WPAD_BUTTON_UP, EButton_DPad_Up},       {WPAD_BUTTON_DOWN, EButton_DPad_Down},
-    {WPAD_BUTTON_LEFT, EButton_DPad_Left},   {WPAD_BUTTON_RIGHT, EButton_DPad_Right},
-    {WPAD_BUTTON_MINUS, EButton_Face_Top},   {WPAD_BUTTON_A, EButton_Accept},
+    {WPAD_BUTTON_UP, EButton_DPad_Up},     {WPAD_BUTTON_DOWN, EButton_DPad_Down},
+    {WPAD_BUTTON_LEFT, EButton_DPad_Left}, {WPAD_BUTTON_RIGHT, EButton_DPad_Right},
+    {WPAD_BUTTON_MINUS, EButton_Face_Top}, {WPAD_BUTTON_A, EButton_Accept},
     {WPAD_BUTTON_B, EButton_Cancel},
 };
 
 // The inquiries in the order of their attributes: the stick's two, then these.
 enum : uint32_t { kStickX, kStickY, kFirstButton };
 constexpr WPADButton kInquiredButtons[] = {
-    WPAD_BUTTON_LEFT, WPAD_BUTTON_RIGHT, WPAD_BUTTON_UP,   WPAD_BUTTON_DOWN, WPAD_BUTTON_A, WPAD_BUTTON_B, WPAD_BUTTON_Z,
-    WPAD_BUTTON_C,    WPAD_BUTTON_MINUS, WPAD_BUTTON_PLUS, WPAD_BUTTON_HOME, WPAD_BUTTON_1, WPAD_BUTTON_2,
+    WPAD_BUTTON_LEFT, WPAD_BUTTON_RIGHT, WPAD_BUTTON_UP, WPAD_BUTTON_DOWN,  WPAD_BUTTON_A,
+    WPAD_BUTTON_B,    WPAD_BUTTON_Z,     WPAD_BUTTON_C,  WPAD_BUTTON_MINUS, WPAD_BUTTON_PLUS,
+    WPAD_BUTTON_HOME, WPAD_BUTTON_1,     WPAD_BUTTON_2,
 };
 constexpr uint16_t allButtonsMask = WPAD_BUTTON_LEFT | WPAD_BUTTON_RIGHT | WPAD_BUTTON_UP | WPAD_BUTTON_DOWN |
                                     WPAD_BUTTON_PLUS | WPAD_BUTTON_A | WPAD_BUTTON_B | WPAD_BUTTON_Z;
@@ -268,8 +269,8 @@ void Remote::TellPointer(GetPointerPosition& query) {
         const float size = static_cast<float>(pixels);
         return RWS::Clamp(size * NormalizePointer(value, 1 + sc_pointerSafeZone) + offset, 0, size);
     };
-    query.pos = {toPixels(pointer.x, gREVCurrentEFBWidth, offset.x), toPixels(pointer.y, gREVCurrentEFBHeight, offset.y),
-                 pointer.z};
+    query.pos = {toPixels(pointer.x, gREVCurrentEFBWidth, offset.x),
+                 toPixels(pointer.y, gREVCurrentEFBHeight, offset.y), pointer.z};
 }
 
 void Remote::EnablePointer(EnablePointerParams& request) {

@@ -41,7 +41,8 @@ void cWiiPad_Rumble::Update(float dt, bool enabled) {
 
 void cWiiPad_Rumble::Enter(RumbleState state) {
     m_state = state;
-    if (m_port < kNumPorts) WPADControlMotor(static_cast<int32_t>(m_port), state == rsOn ? WPAD_MOTOR_START : WPAD_MOTOR_STOP);
+    if (m_port < kNumPorts)
+        WPADControlMotor(static_cast<int32_t>(m_port), state == rsOn ? WPAD_MOTOR_START : WPAD_MOTOR_STOP);
 }
 
 }  // namespace InputDevices

@@ -1,6 +1,7 @@
 #include "game/Objects/Cameras/CBaseCamera.h"
 
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
@@ -30,16 +31,19 @@ Screen GetScreen() {
     const RWS::MainLoop::sUpdateData* frame = RWS::MainLoop::GetUpdateData();
     const RwRaster* raster = frame && frame->Camera ? frame->Camera->raster : nullptr;
     if (!raster) return {};
-    return {static_cast<float>(raster->offsetX), static_cast<float>(raster->offsetY),
-            static_cast<float>(raster->width), static_cast<float>(raster->height)};
+    return {static_cast<float>(raster->offsetX), static_cast<float>(raster->offsetY), static_cast<float>(raster->width),
+            static_cast<float>(raster->height)};
 }
 
 void TellPlayer(Characters::CPlayerController* player, const void* data, bool giveBack) {
     const auto& settings = *static_cast<const CamPlayerSettings*>(data);
-    if (!settings.EnablePlayerControl) {
-        SendMsgToPlayer(giveBack ? "EnablePlayerControl" : "DisablePlayerControl", nullptr, player);
-    }
-    if (!settings.EnablePlayerRender) SendMsgToPlayer("EnablePlayerRender", &giveBack, player);
+    const auto send = [player](const char* name, void* payload) {
+        RWS::CEventId msg;
+        RWS::CEventHandler::RegisterMsg(msg, name);
+        RWS::SendMsgToEventHandler(msg, payload, player);
+    };
+    if (!settings.EnablePlayerControl) send(giveBack ? "EnablePlayerControl" : "DisablePlayerControl", nullptr);
+    if (!settings.EnablePlayerRender) send("EnablePlayerRender", &giveBack);
 }
 
 }  // namespace
@@ -63,7 +67,8 @@ const RWS::Attribute<CBaseCamera> CBaseCamera::kAttributes[] = {
     {6, &CBaseCamera::m_Tween_Time},
     {7, &CBaseCamera::m_Tween_BlendFactor},
     {8, [](CBaseCamera& self, const auto& command) { self.mPlayerSettings.EnablePlayerRender = command.GetAs_bool(); }},
-    {9, [](CBaseCamera& self, const auto& command) { self.mPlayerSettings.EnablePlayerControl = command.GetAs_bool(); }},
+    {9,
+     [](CBaseCamera& self, const auto& command) { self.mPlayerSettings.EnablePlayerControl = command.GetAs_bool(); }},
 };
 
 CBaseCamera::CBaseCamera(const RWS::CAttributePacket& packet, bool createClump) : m_Owner(CCameraDirector::Instance()) {

@@ -132,7 +132,8 @@ void CCameraDirector::StartCameraTransition(CBaseCamera* camera, bool smooth, fl
             return static_cast<int>(std::ranges::find(mCamera, one) - mCamera.begin());
         };
         if (!IsTransitioning()) {
-            DBG_SECTION(DCS_CAMERA, "Starting smooth transition from %d to %d", slotOf(mSelectedCamera), slotOf(camera));
+            DBG_SECTION(DCS_CAMERA, "Starting smooth transition from %d to %d", slotOf(mSelectedCamera),
+                        slotOf(camera));
         }
         mTransitionData.Begin(mSelectedCamera, mTransitionData.Blend(*mSelectedCamera->GetMatrix()),
                               mTransitionData.Blend(mSelectedCamera->ViewWindow()), seconds);

@@ -11,7 +11,6 @@ class CPlayerController;
 
 // In the order of their numbers, until a call returns false.
 void ForEveryPlayer(bool (*callback)(CPlayerController* player, void* data), void* data);
-void SendMsgToPlayer(const char* name, void* data, CPlayerController* player);
 
 CBaseBehaviour* GetFirstPlayer();  // the frame record's, or null
 

@@ -6,6 +6,7 @@
 #include "game/Objects/Effects/CMotionBlurCfg.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
+#include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/FileSystem/GCNDVD.h"
 #include "game/System/Graphics/BravelT1Debug.h"
@@ -90,7 +91,8 @@ float CCameraDirector::GetCurrentViewWindow() const {
 bool CCameraDirector::BuildViewMatrix(RwMatrix& view, const RwMatrix& place, float correction) {
     const CZone* zone = FindViewedZone();
     if (!zone) return false;
-    view = m_projector.GetViewMatrix(place, {GetCurrentViewWindow(), correction, zone->GetNearClipPlane(), mWideScreenMode});
+    view = m_projector.GetViewMatrix(place,
+                                     {GetCurrentViewWindow(), correction, zone->GetNearClipPlane(), mWideScreenMode});
     return true;
 }
 

@@ -34,8 +34,10 @@ void FlyCam::Fly(float seconds) {
     if (std::exchange(mJumpToPlayer, false) && player) position = player->GetNVecPos() + kBehindPlayer;
 
     const float step = seconds * static_cast<float>(mFlyCamSpeedScaler) / 10;
-    RwMatrixRotate(&mFlyCamMatrix, &kAcross, kDegreesASecond * step * BeyondDeadZone(mFlyCamRStickY), rwCOMBINEPRECONCAT);
-    RwMatrixRotate(&mFlyCamMatrix, &kUpright, kDegreesASecond * step * BeyondDeadZone(mFlyCamRStickX), rwCOMBINEPOSTCONCAT);
+    RwMatrixRotate(&mFlyCamMatrix, &kAcross, kDegreesASecond * step * BeyondDeadZone(mFlyCamRStickY),
+                   rwCOMBINEPRECONCAT);
+    RwMatrixRotate(&mFlyCamMatrix, &kUpright, kDegreesASecond * step * BeyondDeadZone(mFlyCamRStickX),
+                   rwCOMBINEPOSTCONCAT);
 
     NVec3 forward = mFlyCamMatrix.at, right = mFlyCamMatrix.right;
     if (mFlyCamWorldRelative) forward.y = right.y = 0;

@@ -41,7 +41,8 @@ void TargetZoomData::Update(CBaseCamera& camera, float dt) {
     if (returning && m_t == 1) return Cancel(camera);
     camera.SetFOV(RWS::Utils::Lerp(m_t, m_SourceFOV, m_TargetFOV));
     const float left = (1 - m_Delta) * (1 - m_Delta);
-    camera.SetTargetHeightOverride(true, m_TargetHeight * RWS::Utils::Lerp(returning ? left : 1 - left, 1.0f, kLowered));
+    camera.SetTargetHeightOverride(true,
+                                   m_TargetHeight * RWS::Utils::Lerp(returning ? left : 1 - left, 1.0f, kLowered));
 }
 
 void TargetZoomData::Cancel(CBaseCamera& camera) {

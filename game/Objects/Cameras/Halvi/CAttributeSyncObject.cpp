@@ -16,8 +16,8 @@ CAttributeSyncObject::CAttributeSyncObject(const RWS::CAttributePacket& packet, 
 }
 
 const RWS::CAttributeCommand* CAttributeSyncObject::FindCommandFromId(uint32_t id) const {
-    const auto [first, behind] =
-        std::equal_range(mp_attributeTable, mp_attributeTable + m_numAttributes, MapEntry{id, nullptr}, MapEntryComparator);
+    const auto [first, behind] = std::equal_range(mp_attributeTable, mp_attributeTable + m_numAttributes,
+                                                  MapEntry{id, nullptr}, MapEntryComparator);
     RWS_ASSERT(first != behind, "Attribute not found, streams are out of sync!");
     return first != behind ? behind[-1].p_command : nullptr;
 }

@@ -38,7 +38,8 @@ const RWS::Attribute<CHalviCamera> CHalviCamera::kAttributes[] = {
     {6, &CHalviCamera::m_minArcDistance},
     {7, &CHalviCamera::m_settingsTimerMax},
     {8, &CHalviCamera::m_collisionDollyRestoreSpeed},
-    {12, [](CHalviCamera& self, const auto& command) { self.m_cameraPositionSmoother.SetJumpDistance(command.GetAs_float()); }},
+    {12, [](CHalviCamera& self,
+            const auto& command) { self.m_cameraPositionSmoother.SetJumpDistance(command.GetAs_float()); }},
     {13, &CHalviCamera::ReadSmoothPoints},
 };
 
@@ -86,7 +87,8 @@ void CHalviCamera::UpdateSettings(float dt) {
         return;
     }
     for (size_t param = 0; param < hcpNum; ++param) {
-        m_curSettings[param] = RWS::Utils::Lerp(m_settingsTimer / m_settingsTimerMax, m_srcSettings[param], m_dstSettings[param]);
+        m_curSettings[param] =
+            RWS::Utils::Lerp(m_settingsTimer / m_settingsTimerMax, m_srcSettings[param], m_dstSettings[param]);
     }
 }
 
@@ -122,7 +124,8 @@ void CHalviCamera::UpdatePosAndOri(float dt, const TrackingList& tracked) {
     m_terrain.UpdateTerrainAngle(state.targetPos, state.camPos, dt);
     UpdateCameraFollowTarget(state);
     ApplyCameraTerrainFollowing2(state);
-    const bool maySwing = !m_snapInfo.active && !m_snapHeld && !snapBegins && state.targetVelocity.Length() > kLeastSpeedToSwing;
+    const bool maySwing =
+        !m_snapInfo.active && !m_snapHeld && !snapBegins && state.targetVelocity.Length() > kLeastSpeedToSwing;
     const bool swung = maySwing && ApplyCollisionCameraArc(state);
     ApplyCollisionDolly(state, !swung);
     FinishUpdate(state);
@@ -228,7 +231,8 @@ bool CHalviCamera::DoCollisionTest(float* fraction, const NVec3& from, const NVe
 float CHalviCamera::FindSwingDirection(const HalviCamState& state) const {
     constexpr float kWidestSwing = std::numbers::pi_v<float> / 2;
     constexpr int kSwingTests = 8;
-    const float direction = state.camLook.CrossProduct(GLOBAL_UP_VECTOR).DotProduct(state.targetLook) > 0 ? 1.0f : -1.0f;
+    const float direction =
+        state.camLook.CrossProduct(GLOBAL_UP_VECTOR).DotProduct(state.targetLook) > 0 ? 1.0f : -1.0f;
     float angle = direction * kWidestSwing;
     for (int test = 0; test < kSwingTests; ++test, angle /= 2) {
         NVec3 offset = state.GetOffset();
@@ -241,7 +245,8 @@ float CHalviCamera::FindSwingDirection(const HalviCamState& state) const {
 bool CHalviCamera::ApplyCollisionCameraArc(HalviCamState& state) {
     constexpr float kAcceleration = 0.3f, kDeceleration = 0.6f;  // of the rate, in a second
     if (m_lastDistance < m_minArcDistance) return false;
-    const bool blocked = state.camLook.DotProduct(state.targetLook) > 0 && DoCollisionTest(nullptr, state.targetPos, state.camPos);
+    const bool blocked =
+        state.camLook.DotProduct(state.targetLook) > 0 && DoCollisionTest(nullptr, state.targetPos, state.camPos);
     const float direction = blocked ? FindSwingDirection(state) : 0;
     m_currentSwingRate = blocked && direction == 0 ? 0 : m_currentSwingRate + direction * kAcceleration * state.dt;
     if (m_currentSwingRate == 0) return false;
@@ -272,7 +277,8 @@ void CHalviCamera::FinishUpdate(HalviCamState& state) {
     state.SetPosition(m_cameraPositionSmoother.AddPoint(&state.camPos));
     const RwV3d lookAt = m_targetPositionSmoother.AddPoint(&state.targetPos);
     RWS::Utils::CreateLookAtMatrix(&state.mat, &lookAt);
-    const bool sound = _rwMatrixNormalError(&state.mat) <= kMostError && _rwMatrixOrthogonalError(&state.mat) <= kMostError;
+    const bool sound =
+        _rwMatrixNormalError(&state.mat) <= kMostError && _rwMatrixOrthogonalError(&state.mat) <= kMostError;
     RWS_ASSERT(sound, "Matrix is not orthonormal, camera and target are probably in the same place");
     if (sound) SetMatrix(&state.mat);
     FrameSyncObjects();
@@ -280,7 +286,9 @@ void CHalviCamera::FinishUpdate(HalviCamState& state) {
 }
 
 void CHalviCamera::SendAlphaUpdateMessage(float distance) {
-    const float alpha = distance >= m_outerAlphaDistance ? 1 : RWS::Utils::Clerp(0, 1, m_innerAlphaDistance, distance, m_outerAlphaDistance);
+    const float alpha = distance >= m_outerAlphaDistance
+                            ? 1
+                            : RWS::Utils::Clerp(0, 1, m_innerAlphaDistance, distance, m_outerAlphaDistance);
     if (std::exchange(m_currentTargetAlpha, alpha) != alpha) RWS::SendMsg(m_msgAlphaUpdate, &m_currentTargetAlpha);
 }
 

@@ -88,10 +88,10 @@ private:
     void DrawOverlay();
 
     // The level's.
-    float m_snapTransitionTime = 1;   // seconds
-    float m_maxSnapDelta = 10;        // metres a second, in or out
-    float m_cameraWallClearance = 1;  // it feels for walls so far behind itself
-    float m_minCamDistance = 1;       // even when the wall is nearer
+    float m_snapTransitionTime = 1;                               // seconds
+    float m_maxSnapDelta = 10;                                    // metres a second, in or out
+    float m_cameraWallClearance = 1;                              // it feels for walls so far behind itself
+    float m_minCamDistance = 1;                                   // even when the wall is nearer
     float m_outerAlphaDistance = 1.7f, m_innerAlphaDistance = 1;  // between these the hero fades
     float m_minArcDistance = 2;                                   // nearer it doesn't swing
     float m_collisionDollyRestoreSpeed = 4;                       // metres a second, out again

@@ -7,12 +7,36 @@
 namespace Camera {
 
 static constexpr const char* kSettingLabels[hcpNum] = {
-    "FollowThreshold", "FollowDistance", "Far Angle", "Near Angle", "Very Near Angle", "Target Far Height",
-    "Target Near Height", "Target Very Near Height", "SweepCam TurnRateX", "SweepCam TurnRateY", "SweepCam InnerCone",
-    "SweepCam OuterCone", "AfterTouch TurnRateX", "AfterTouch TurnRateY", "AfterTouch InnerCone",
-    "AfterTouch OuterCone", "FreeCam TurnRateX", "FreeCam TurnRateY", "FreeCam InnerCone", "FreeCam OuterCone",
-    "FreeCam yRotateMin", "FreeCam yRotateMax", nullptr, nullptr, "Tilt Up Limit", "Tilt Down Limit", "Tilt Up Bias",
-    "Tilt Down Bias", "Max Tilt Rate", "Tilt Deadzone",
+    "FollowThreshold",
+    "FollowDistance",
+    "Far Angle",
+    "Near Angle",
+    "Very Near Angle",
+    "Target Far Height",
+    "Target Near Height",
+    "Target Very Near Height",
+    "SweepCam TurnRateX",
+    "SweepCam TurnRateY",
+    "SweepCam InnerCone",
+    "SweepCam OuterCone",
+    "AfterTouch TurnRateX",
+    "AfterTouch TurnRateY",
+    "AfterTouch InnerCone",
+    "AfterTouch OuterCone",
+    "FreeCam TurnRateX",
+    "FreeCam TurnRateY",
+    "FreeCam InnerCone",
+    "FreeCam OuterCone",
+    "FreeCam yRotateMin",
+    "FreeCam yRotateMax",
+    nullptr,
+    nullptr,
+    "Tilt Up Limit",
+    "Tilt Down Limit",
+    "Tilt Up Bias",
+    "Tilt Down Bias",
+    "Max Tilt Rate",
+    "Tilt Deadzone",
 };
 
 void CHalviCamera::AddDebugEntries() {
@@ -40,16 +64,20 @@ void CHalviCamera::DrawOverlay() {
         const float y = kFeetY - height * kPixelsAMetre, pixels = length * kPixelsAMetre;
         DebugLib::Line2d(kFeetX, y, kFeetX - pixels * std::cos(angle), y + pixels * std::sin(angle), colour);
     };
-    DebugLib::Box2d(kFeetX - kHalfBox, kFeetY - kHalfBox, 2 * kHalfBox, 1.5f * kHalfBox, {0, 0, 0, static_cast<uint8_t>(alpha / 2)});
-    line(GetSetting(hcpNearTargetOffsetY), GetSetting(hcpNearAngle), GetFollowDistance() - GetFollowThreshold(), {0, 255, 0, alpha});
-    line(GetSetting(hcpFarTargetOffsetY), GetSetting(hcpFarAngle), GetFollowDistance() + GetFollowThreshold(), {0, 128, 255, alpha});
+    DebugLib::Box2d(kFeetX - kHalfBox, kFeetY - kHalfBox, 2 * kHalfBox, 1.5f * kHalfBox,
+                    {0, 0, 0, static_cast<uint8_t>(alpha / 2)});
+    line(GetSetting(hcpNearTargetOffsetY), GetSetting(hcpNearAngle), GetFollowDistance() - GetFollowThreshold(),
+         {0, 255, 0, alpha});
+    line(GetSetting(hcpFarTargetOffsetY), GetSetting(hcpFarAngle), GetFollowDistance() + GetFollowThreshold(),
+         {0, 128, 255, alpha});
     line(0, m_terrain.GetAngle(), m_lastDistance, {255, 255, 0, alpha});
     line(0, m_terrain.GetAngleFromHeight(), m_lastDistance, {128, 128, 0, alpha});
     for (int index = 0; index < TerrainTilt::kSamples; ++index) {
         const TerrainTilt::GroundSample& sample = m_terrain.GetSample(index);
         const float ahead = static_cast<float>(index - TerrainTilt::kMiddleSample) * TerrainTilt::kSampleSeparation;
         if (sample.valid) {
-            DebugLib::Box2d(kFeetX + ahead * kPixelsAMetre, kFeetY - sample.height * kPixelsAMetre, 2, 2, {255, 255, 255, alpha});
+            DebugLib::Box2d(kFeetX + ahead * kPixelsAMetre, kFeetY - sample.height * kPixelsAMetre, 2, 2,
+                            {255, 255, 255, alpha});
         }
     }
     DebugLib::Print("CurrentSettings : %s", m_currentSettingName.Get());

@@ -31,7 +31,8 @@ void TerrainTilt::SampleGround(const NVec3& target, const NVec3& ground, const N
     const NVec3 reach = stride * kMiddleSample;
     int first = 0, end = kSamples;
     float wall;
-    if (FindCollisionDistance(wall, target, target - reach)) first = TruncToInt(kMiddleSample + 1 - kMiddleSample * wall);
+    if (FindCollisionDistance(wall, target, target - reach))
+        first = TruncToInt(kMiddleSample + 1 - kMiddleSample * wall);
     if (FindCollisionDistance(wall, target, target + reach)) end = TruncToInt(kMiddleSample + 1 + kMiddleSample * wall);
     RWS_ASSERT(end <= kSamples, "Clear bounds are out of range");
     for (int index = 0; index < kSamples; ++index) {
