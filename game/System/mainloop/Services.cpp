@@ -3,6 +3,7 @@
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
@@ -21,6 +22,7 @@
 #include "game/System/mainloop/MainCamera.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
+#include "game/UI/Hud/Manager.h"
 
 namespace RWS::MainLoop {
 
@@ -80,9 +82,11 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"global streams", StreamGlobalFiles, nullptr},
     {"texts", Locale::LoadStringDB, nullptr},
+    {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
     {"remotes", InputDevices::CWiiControlManager::Create, InputDevices::CWiiControlManager::Release},
 };
