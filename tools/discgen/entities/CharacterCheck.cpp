@@ -23,12 +23,15 @@ void CheckCharacter(const Statement& entity, const std::vector<const SchemaAttri
 
     for (const Asset* asset : attached) {
         if ((asset->skeleton || asset->type == "rwID_CLUMP") && asset->skeleton != &graph.GetSkeleton()) {
-            entity.Fail("its models, clips and capsules must be of its graph's skeleton, \"" + graph.GetSkeleton().GetName() + "\"");
+            entity.Fail("its models, clips and capsules must be of its graph's skeleton, \"" +
+                        graph.GetSkeleton().GetName() + "\"");
         }
     }
-    if (!attaches("BDYN")) entity.Fail("a character attaches its body: one from its model's bounds doesn't stand on the floor");
+    if (!attaches("BDYN"))
+        entity.Fail("a character attaches its body: one from its model's bounds doesn't stand on the floor");
     if (number(kGravity) >= 0) entity.Fail("a character's gravity is below 0");
-    if (graph.Strikes() && !attaches("rwID_COMBATCOLLISION")) entity.Fail("its graph strikes, and it attaches no capsules");
+    if (graph.Strikes() && !attaches("rwID_COMBATCOLLISION"))
+        entity.Fail("its graph strikes, and it attaches no capsules");
     if (graph.Throws() && (number(kNumProjectiles) < 1 || number(kProjectileSpeed) <= 0)) {
         entity.Fail("its graph throws, and it says not how many or how fast");
     }

@@ -87,8 +87,10 @@ void Graph::Complete() {
     const auto add = [&](std::vector<GraphEvent>& events, GraphEvent::When when, GraphEvent::Host host,
                          const Statement& statement) {
         Words words(statement, 0);
-        events.insert(when == GraphEvent::kEnd ? events.end() : events.begin(),
-                      GraphEvent::Read(statement, words, host, *m_skeleton))->when = when;
+        events
+            .insert(when == GraphEvent::kEnd ? events.end() : events.begin(),
+                    GraphEvent::Read(statement, words, host, *m_skeleton))
+            ->when = when;
     };
     const auto addToState = [&](State& state, GraphEvent::When when, std::vector<std::string> words) {
         add(state.events, when, GraphEvent::kOnState, {state.place, std::move(words), {}});
@@ -96,7 +98,9 @@ void Graph::Complete() {
     for (State& state : m_states) {
         for (const Transition& transition : state.transitions) {
             State& target = m_states[FindEntered(transition)];
-            const auto takesBack = [&](const GraphEvent& event) { return event.when == GraphEvent::kStart && event.Sets(transition.request); };
+            const auto takesBack = [&](const GraphEvent& event) {
+                return event.when == GraphEvent::kStart && event.Sets(transition.request);
+            };
             if (transition.request.empty() || std::ranges::any_of(target.events, takesBack)) continue;
             addToState(target, GraphEvent::kStart, {"set", transition.request, "no"});
         }
@@ -106,14 +110,16 @@ void Graph::Complete() {
         const auto has = [&](const auto& test) { return std::ranges::any_of(state.GetAllEvents(), test); };
         if (has([](const GraphEvent* event) { return event->Is(kAttackTypeEvent); })) {
             addToState(state, GraphEvent::kEnd, {"attack", "none"});
-            for (Played& played : state.clips) add(played.events, GraphEvent::kStart, GraphEvent::kOnClip, {state.place, {"strike"}, {}});
+            for (Played& played : state.clips)
+                add(played.events, GraphEvent::kStart, GraphEvent::kOnClip, {state.place, {"strike"}, {}});
         }
         if (has([](const GraphEvent* event) { return event->Is(kWindowEvent); })) {
             addToState(state, GraphEvent::kEnd, {"set", "AttackWindow", "no"});
         }
         // The program writes it once a tick, behind the graph: a state just entered would see the time of the last.
         if (!state.isInPart) addToState(state, GraphEvent::kStart, {"set", "StateTime", "0"});
-        if (std::ranges::any_of(state.clips, [](const Played& played) { return played.clip && played.clip->MovesRoot(); })) {
+        if (std::ranges::any_of(state.clips,
+                                [](const Played& played) { return played.clip && played.clip->MovesRoot(); })) {
             state.properties.Set("Root Motion Extraction", PropertyField::kFlag, 1);
         }
     }

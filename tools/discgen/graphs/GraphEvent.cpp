@@ -24,13 +24,19 @@ constexpr PropertyField kExplosionField{"explosion", "Explosion Damage", kReal, 
 constexpr PropertyField kNewTypeField{"as", "Type If New", kChoice, nullptr, "flag whole real"};
 
 EventKind VariableKind(const char* operation, std::vector<PropertyField> operands) {
-    operands.insert(operands.begin(), {{"", "Variable Name", kText}, {"", "Operation", kChoice, operation, kOperations}, kNewTypeField});
+    operands.insert(operands.begin(),
+                    {{"", "Variable Name", kText}, {"", "Operation", kChoice, operation, kOperations}, kNewTypeField});
     return {operation, kVariableEvent, kOnAll, std::move(operands)};
 }
 
 EventKind StrikeKind() {
-    EventKind kind{"strike", kStrikeEvent, kOnClips,
-                   {kFlinchField, {"class", "Attack Class", kText}, {"shove", "Shove Speed", kReal}, {"effect", "Hit Effect", kText}}};
+    EventKind kind{"strike",
+                   kStrikeEvent,
+                   kOnClips,
+                   {kFlinchField,
+                    {"class", "Attack Class", kText},
+                    {"shove", "Shove Speed", kReal},
+                    {"effect", "Hit Effect", kText}}};
     for (const Weapon& weapon : kWeapons) kind.fields.push_back({weapon.word, weapon.property, kSwitch});
     return kind;
 }
@@ -95,16 +101,11 @@ const std::vector<EventKind>& GetEventKinds() {
 
 constexpr PropertyField kStateFields[] = {
     {"forward", "Forward Movement Speed", kReal},  // metres a second, at full "MovementValue"
-    {"sideways", "Strafe Movement Speed", kReal},
-    {"upward", "Vertical Movement Speed", kReal},
-    {"alone", "Ignore Global Transitions", kSwitch},
-    {"no_moving", "Disable Movement", kSwitch},
-    {"no_turning", "Disable Turning", kSwitch},
-    {"no_flinching", "Disable Flinching", kSwitch},
-    {"no_knockback", "Disable Knockback", kSwitch},
-    {"no_gravity", "Disable Gravity", kSwitch},
-    {"no_physics", "Full Anim Control", kSwitch},
-    kFlinchField,
+    {"sideways", "Strafe Movement Speed", kReal},    {"upward", "Vertical Movement Speed", kReal},
+    {"alone", "Ignore Global Transitions", kSwitch}, {"no_moving", "Disable Movement", kSwitch},
+    {"no_turning", "Disable Turning", kSwitch},      {"no_flinching", "Disable Flinching", kSwitch},
+    {"no_knockback", "Disable Knockback", kSwitch},  {"no_gravity", "Disable Gravity", kSwitch},
+    {"no_physics", "Full Anim Control", kSwitch},    kFlinchField,
 };
 
 }  // namespace
@@ -123,7 +124,8 @@ GraphEvent GraphEvent::Read(const Statement& statement, Words& words, Host host,
 }
 
 bool GraphEvent::Sets(const std::string& variable) const {
-    return Is(kVariableEvent) && properties.GetNumber("Operation") == 0 && properties.GetText("Variable Name") == variable;
+    return Is(kVariableEvent) && properties.GetNumber("Operation") == 0 &&
+           properties.GetText("Variable Name") == variable;
 }
 
 uint32_t GraphEvent::GetWeapons() const {
@@ -136,7 +138,8 @@ uint32_t GraphEvent::GetWeapons() const {
 
 // Projectile types and teleporters listen to their names. An event has one of these at most.
 std::string GraphEvent::GetMessage() const {
-    return properties.GetText("Message Name") + properties.GetText("Projectile Type") + properties.GetText("Teleporter Name");
+    return properties.GetText("Message Name") + properties.GetText("Projectile Type") +
+           properties.GetText("Teleporter Name");
 }
 
 Properties ReadStateProperties(const Statement& statement, Words& words, const Skeleton& skeleton) {

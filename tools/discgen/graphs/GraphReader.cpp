@@ -1,5 +1,6 @@
 // From the statements of a graph to its states.
 #include <algorithm>
+#include <utility>
 
 #include "tools/discgen/graphs/Graph.h"
 
@@ -35,9 +36,11 @@ private:
             if (head == "state" || head == "group" || head == "part") {
                 AddState(statement, words, outer);
             } else if (head == "in") {
-                while (!words.IsFinished()) ReadLines(statement, m_states[m_graph.Find(words.Text("a state"), statement.place)]);
+                while (!words.IsFinished())
+                    ReadLines(statement, m_states[m_graph.Find(words.Text("a state"), statement.place)]);
             } else if (head == "always") {
-                for (const Statement& line : statement.block) m_states[outer].transitions.push_back(ReadTransition(line));
+                for (const Statement& line : statement.block)
+                    m_states[outer].transitions.push_back(ReadTransition(line));
             } else if (head == "hears") {
                 ReadTrigger(statement, words);
             } else {
@@ -65,7 +68,8 @@ private:
             if (state.isInPart) statement.Fail("a part has no groups");
             state.kind = State::kGroup;
         } else {
-            if (words.Takes("start") && std::exchange(m_states[outer].start, index) >= 0) statement.Fail("another state is the start");
+            if (words.Takes("start") && std::exchange(m_states[outer].start, index) >= 0)
+                statement.Fail("another state is the start");
             if (state.isInPart) words.End();
             state.properties = ReadStateProperties(statement, words, skeleton);
             ReadLines(statement, state);
@@ -110,7 +114,8 @@ private:
                 Played played = ReadPlayed(input, inputWords, state);
                 played.value = inputWords.Real();
                 inputWords.End();
-                if (!state.clips.empty() && played.value <= state.clips.back().value) input.Fail("the values of a blend must rise");
+                if (!state.clips.empty() && played.value <= state.clips.back().value)
+                    input.Fail("the values of a blend must rise");
                 state.clips.push_back(std::move(played));
             }
         }
@@ -122,7 +127,8 @@ private:
         if (!words.Takes("override")) {
             played.name = words.Text("a clip");
             played.clip = &m_poses.FindClip(played.name, line);
-            if (&played.clip->GetSkeleton() != m_graph.m_skeleton) line.Fail("the clip is of another skeleton than the first");
+            if (&played.clip->GetSkeleton() != m_graph.m_skeleton)
+                line.Fail("the clip is of another skeleton than the first");
         }
         for (const Statement& event : line.block) {
             played.events.push_back(ReadEvent(event, state.isInPart ? GraphEvent::kOnPartClip : GraphEvent::kOnClip));
@@ -169,7 +175,8 @@ private:
             transition.request = words.Text("a variable");
             transition.conditions.push_back({transition.request});
         }
-        for (bool more = words.Takes("if"); more; more = words.Takes("and")) transition.conditions.push_back(ReadCondition(words));
+        for (bool more = words.Takes("if"); more; more = words.Takes("and"))
+            transition.conditions.push_back(ReadCondition(words));
         words.End();
         return transition;
     }

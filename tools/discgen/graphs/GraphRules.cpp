@@ -18,10 +18,12 @@ public:
             for (const GraphEvent* event : state.GetAllEvents()) CheckEvent(state, *event);
             if (!state.blendVariable.empty()) CheckKnown(state.blendVariable, state.place);
             const bool isJumpedTo = state.name == "IDLE" || state.name == "Death" || state.name == "IGCState";
-            Require(!isJumpedTo || state.parent == 0, state.place, "the program looks for this state outside of groups and parts");
+            Require(!isJumpedTo || state.parent == 0, state.place,
+                    "the program looks for this state outside of groups and parts");
         }
         std::set<int> seen;
-        Require(ReachesDestroy(m_states[0].start, seen), m_states[0].place, "no state that can be reached sets \"Destroy\"");
+        Require(ReachesDestroy(m_states[0].start, seen), m_states[0].place,
+                "no state that can be reached sets \"Destroy\"");
     }
 
 private:
@@ -39,7 +41,8 @@ private:
             const std::string name = event->properties.GetText("Variable Name");
             m_known.insert(name);
             Require(name.size() <= kLongestName, event->place, "the name is longer than 31 characters");
-            Require(m_known.size() - ofProgram <= kMostOwn, event->place, "a graph has room for 60 variables of its own");
+            Require(m_known.size() - ofProgram <= kMostOwn, event->place,
+                    "a graph has room for 60 variables of its own");
         }
     }
 
@@ -50,13 +53,14 @@ private:
     void CheckTransition(int from, const Transition& transition) const {
         const State& state = m_states[from];
         const int target = m_graph.Find(transition.target, transition.place), entered = m_graph.FindEntered(transition);
-        Require(m_states[target].kind != State::kPart && m_graph.IsWithin(from, m_states[target].parent), transition.place,
-                "\"" + transition.target + "\" can't be reached from here");
+        Require(m_states[target].kind != State::kPart && m_graph.IsWithin(from, m_states[target].parent),
+                transition.place, "\"" + transition.target + "\" can't be reached from here");
         for (const Condition& condition : transition.conditions) CheckKnown(condition.variable, transition.place);
         if (state.kind != State::kPlain) {
             const bool comesAgain = m_graph.IsWithin(entered, from) && !m_states[entered].IsAlone();
-            Require(!comesAgain || TakesBack(m_states[entered], transition), transition.place,
-                    "it would be taken for ever: \"" + transition.target + "\" must be alone or take the condition back");
+            Require(
+                !comesAgain || TakesBack(m_states[entered], transition), transition.place,
+                "it would be taken for ever: \"" + transition.target + "\" must be alone or take the condition back");
         } else if (transition.Asks(state.isInPart ? "SubAnimFinished" : "AnimFinished")) {
             const bool ends = state.clips.size() == 1 && !(state.clips[0].clip && state.clips[0].clip->Loops());
             Require(ends, transition.place, "what the state plays never finishes");
@@ -65,9 +69,11 @@ private:
 
     static bool TakesBack(const State& state, const Transition& transition) {
         return std::ranges::any_of(state.events, [&](const GraphEvent& event) {
-            return event.when == GraphEvent::kStart && std::ranges::any_of(transition.conditions, [&](const Condition& condition) {
-                return event.Sets(condition.variable) && !condition.HoldsFor(event.properties.GetNumber("Variable Value"));
-            });
+            return event.when == GraphEvent::kStart &&
+                   std::ranges::any_of(transition.conditions, [&](const Condition& condition) {
+                       return event.Sets(condition.variable) &&
+                              !condition.HoldsFor(event.properties.GetNumber("Variable Value"));
+                   });
         });
     }
 
@@ -76,16 +82,21 @@ private:
         const std::string variable = event.properties.GetText("Variable Name");
         if (!variable.empty()) CheckKnown(variable, event.place);
         if (event.GetWeapons()) {
-            Require(!(event.GetWeapons() & ~m_graph.m_skeleton->GetWeapons()), event.place, "the skeleton has no capsule for this weapon");
+            Require(!(event.GetWeapons() & ~m_graph.m_skeleton->GetWeapons()), event.place,
+                    "the skeleton has no capsule for this weapon");
             const auto attacks = [](const GraphEvent* other) { return other->properties.GetNumber("Attack") != 0; };
-            Require(std::ranges::any_of(state.GetAllEvents(), attacks), event.place, "a strike hits nobody unless its state says \"attack\"");
+            Require(std::ranges::any_of(state.GetAllEvents(), attacks), event.place,
+                    "a strike hits nobody unless its state says \"attack\"");
         } else if (event.Is(kSpawnEvent)) {
-            const auto leaves = [](const Transition& way) { return way.conditions.size() == 1 && way.Asks("AnimFinished"); };
+            const auto leaves = [](const Transition& way) {
+                return way.conditions.size() == 1 && way.Asks("AnimFinished");
+            };
             Require(event.when == GraphEvent::kEnd && std::ranges::any_of(state.transitions, leaves), event.place,
                     "it would spawn on every tick: put it at the \"end\", and leave the state if \"AnimFinished\"");
         } else if (event.Is(kAreaEvent)) {
             const bool hurts = number("Damage") > 0 && number("HitEnemies") + number("HitPlayers") > 0;
-            Require(hurts && number("MaxRadius") >= std::max(number("Radius"), 1.0f) && number("LifeTime") > 0.1f, event.place,
+            Require(hurts && number("MaxRadius") >= std::max(number("Radius"), 1.0f) && number("LifeTime") > 0.1f,
+                    event.place,
                     "an area hurts enemies or players, reaches a metre or more and lasts longer than 0.1 seconds");
         }
     }

@@ -8,7 +8,10 @@ namespace discgen {
 class Graph::Writer {
 public:
     explicit Writer(const Graph& graph)
-        : m_graph(graph), m_states(graph.m_states), m_file(m_states[0].name, "State Graph"), m_nodes(m_states.size()),
+        : m_graph(graph),
+          m_states(graph.m_states),
+          m_file(m_states[0].name, "State Graph"),
+          m_nodes(m_states.size()),
           m_diagrams(m_states.size(), &m_file.Root()) {}
 
     std::vector<uint8_t> Write() {
@@ -31,11 +34,15 @@ private:
     using Node = assets::KeskWriter::Node;
     using Diagram = assets::KeskWriter::Diagram;
 
-    static std::string TypeIn(const State& state, const std::string& type) { return state.isInPart ? "SA " + type : type; }
+    static std::string TypeIn(const State& state, const std::string& type) {
+        return state.isInPart ? "SA " + type : type;
+    }
 
     void AddNode(int index) {
         const State& state = m_states[index];
-        const std::string type = state.kind == State::kPart ? "Part" : state.kind == State::kGroup ? "Group State" : TypeIn(state, "State");
+        const std::string type = state.kind == State::kPart    ? "Part"
+                                 : state.kind == State::kGroup ? "Group State"
+                                                               : TypeIn(state, "State");
         Node& node = *(m_nodes[index] = &m_diagrams[state.parent]->Add(state.name, type));
         if (state.kind == State::kPlain) {
             state.properties.AddTo(node);
@@ -50,7 +57,8 @@ private:
     // The game fires them in the order of the file, and some again on every tick.
     static void AddEvents(Node& node, std::vector<GraphEvent> events) {
         constexpr float kEarly = 0.01f;  // frames: steps that add up to a whole frame may fall short of it by rounding
-        std::ranges::stable_sort(events, {}, [](const GraphEvent& event) { return std::pair(event.when, event.frame); });
+        std::ranges::stable_sort(events, {},
+                                 [](const GraphEvent& event) { return std::pair(event.when, event.frame); });
         for (GraphEvent& event : events) {
             event.properties.Set("When", PropertyField::kChoice, static_cast<float>(event.when));
             event.properties.Set("Time", PropertyField::kReal, std::max(event.frame - kEarly, 0.0f) / kFramesPerSecond);
@@ -76,7 +84,9 @@ private:
             return;
         }
         Node& blend = diagram.Add(state.blendVariable, "Anim Blend");
-        auto& settings = blend.AddGroup("Variable").Text("Variable1 Name", state.blendVariable).Bool("Force Always Sync", state.syncs);
+        auto& settings = blend.AddGroup("Variable")
+                             .Text("Variable1 Name", state.blendVariable)
+                             .Bool("Force Always Sync", state.syncs);
         for (int input = 0; input < std::ssize(state.clips); ++input) {
             settings.Float("Anim" + std::to_string(input + 1) + " Value", state.clips[input].value);
             AddClip(state, state.clips[input], diagram).Connect(blend, 0, input);
@@ -88,11 +98,15 @@ private:
     void AddTransitions(const State& state, Node& from, int outer) {
         int number = 0;
         for (const Transition& transition : state.transitions) {
-            const std::string name = (state.kind == State::kPlain ? "" : "all of ") + state.name + " " + std::to_string(++number) + " to " + transition.target;
+            const std::string name = (state.kind == State::kPlain ? "" : "all of ") + state.name + " " +
+                                     std::to_string(++number) + " to " + transition.target;
             Node& node = from.Connect(m_diagrams[outer]->Add(name, TypeIn(state, "Transition")));
             node.AddGroup("Blend Type").Float("Transition Time", transition.seconds);
             for (const Condition& condition : transition.conditions) {
-                node.AddGroup("Expression").Text("Variable Name", condition.variable).Enum("Condition", condition.test).Float("Value", condition.value);
+                node.AddGroup("Expression")
+                    .Text("Variable Name", condition.variable)
+                    .Enum("Condition", condition.test)
+                    .Float("Value", condition.value);
             }
             node.Connect(WayTo(m_graph.Find(transition.target, transition.place), outer));
         }

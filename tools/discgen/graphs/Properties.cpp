@@ -52,8 +52,8 @@ void Properties::Read(std::span<const PropertyField> fields, const Statement& st
         }
     }
     while (!words.IsFinished()) {
-        const auto field =
-            std::ranges::find_if(fields, [&](const PropertyField& each) { return *each.word && words.Takes(each.word); });
+        const auto field = std::ranges::find_if(
+            fields, [&](const PropertyField& each) { return *each.word && words.Takes(each.word); });
         if (field == fields.end()) words.Refuse();
         ReadValue(*field, statement, words, skeleton);
     }

@@ -28,7 +28,8 @@ class Properties {
 public:
     explicit Properties(std::string type) : m_type(std::move(type)) {}
 
-    void Read(std::span<const PropertyField> fields, const Statement& statement, Words& words, const Skeleton& skeleton);
+    void Read(std::span<const PropertyField> fields, const Statement& statement, Words& words,
+              const Skeleton& skeleton);
     Properties& Set(const std::string& property, PropertyField::Type type, float number, std::string text = {});
 
     const std::string& GetType() const { return m_type; }
