@@ -61,9 +61,7 @@ bool s_showProgress = false, s_showGamestats = false;
 bool s_create = false, s_save = false, s_load = false, s_commit = false, s_revert = false;
 
 void DrawProgress() {
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
-    const eStoryLevels best = tracker ? tracker->GetBestLevel() : eStory_Invalid;
-    DebugMenu::OverlayText("Best level: %s", best == eStory_Invalid ? "<Empty>" : GetLevelName(best));
+    DebugMenu::OverlayText("Last story level played: %s", GetLastStoryLevelPlayedName());
     DebugMenu::OverlayText("Current level: %s", gNeighbours.GetActiveLevelName());
 }
 
@@ -88,11 +86,8 @@ void AddDebugEntries() {
     DebugMenu::Add("Show Progress", s_showProgress, profile);
     DebugMenu::Add("Displayed Profile", &s_displayedProfile, profile);
     DebugMenu::Add("Show Gamestats", s_showGamestats, profile);
-    static bool s_hasOverlays = false;  // they are never taken away
-    if (!std::exchange(s_hasOverlays, true)) {
-        DebugMenu::AddOverlay(DrawProgress, s_showProgress);
-        DebugMenu::AddOverlay(DrawGamestats, s_showGamestats);
-    }
+    DebugMenu::AddOverlay(DrawProgress, s_showProgress);
+    DebugMenu::AddOverlay(DrawGamestats, s_showGamestats);
 
     DebugMenu::CEntry* loadSave = DebugMenu::Add("LoadSave");
     DebugMenu::Add("Create Debug Save", s_create, loadSave);

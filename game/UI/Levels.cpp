@@ -1,6 +1,9 @@
 #include "game/UI/Levels.h"
 
+#include <string>
+
 #include "game/System/Core/Debug.h"
+#include "game/misc/TextUtils.h"
 
 namespace {
 
@@ -12,6 +15,8 @@ constexpr const char* sc_levelNames[eStory_Num] = {
 constexpr const char* sc_diveziVarozEtartingZoneName[eTT_Num] = {
     "ArenaForest", "ArenaSea", "ArenaAir", "ArenaEarth", "ArenaLava",
 };
+
+eStoryLevels sLastStoryLevelPlayed = eStory_Invalid;
 
 }  // namespace
 
@@ -25,4 +30,12 @@ const char* GetDiveziVarozEtartingZoneName(eDiveziVarozeLevels level) {
     const bool known = level >= 0 && level < eTT_Num;
     RWS_ASSERT(known, "Zone out of range");
     return known ? sc_diveziVarozEtartingZoneName[level] : "";
+}
+
+eStoryLevels GetLastStoryLevelPlayed() { return sLastStoryLevelPlayed; }
+void SetLastStoryLevelPlayed(eStoryLevels level) { sLastStoryLevelPlayed = level; }
+
+const char* GetLastStoryLevelPlayedName() {
+    if (sLastStoryLevelPlayed >= eStory_Num) return "Invalid Level";
+    return RWS::SHUtils::CacheString((GetLevelName(sLastStoryLevelPlayed) + std::string("1")).c_str());
 }

@@ -34,3 +34,8 @@ enum eDiveziVarozeLevels { eTT_Forest, eTT_Sea, eTT_Air, eTT_Earth, eTT_Lava, eT
 // "" for no level.
 const char* GetLevelName(eStoryLevels level);
 const char* GetDiveziVarozEtartingZoneName(eDiveziVarozeLevels level);
+
+// Where the player was last; eStory_Invalid before his first level. It isn't saved.
+eStoryLevels GetLastStoryLevelPlayed();
+void SetLastStoryLevelPlayed(eStoryLevels level);
+const char* GetLastStoryLevelPlayedName();  // of its first zone

@@ -5,24 +5,29 @@
 #pragma once
 
 #include <cstdint>
+#include <type_traits>
 
 namespace UTILS {
 
 inline constexpr unsigned kWholeText = ~0u;
 
-// Which family a name belongs to. The value is the same in all of them.
-enum eHashSpace { hsDefault, hsPlova };
+// Which family a name belongs to. The value is the same in all; two names of one family with one value are reported.
+enum eHashSpace { hsDefault, hsPlova, hsCount };
+// Does that in the developers' programs, where GetStringHash therefore belongs to the main thread.
+inline void (*g_hashObserver)(eHashSpace space, const char* text, unsigned max, uint32_t hash) = nullptr;
 
 constexpr char ToLower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; }
 
-constexpr uint32_t GetStringHash(const char* text, unsigned max = kWholeText) {
+constexpr uint32_t GetStringHash(eHashSpace space, const char* text, unsigned max = kWholeText) {
     if (!text) return 0;
     uint32_t hash = 5381;
-    for (; *text && max; ++text, --max) hash = hash * 33 + static_cast<uint32_t>(static_cast<int8_t>(*text));
+    for (unsigned i = 0; i < max && text[i]; ++i)
+        hash = hash * 33 + static_cast<uint32_t>(static_cast<int8_t>(text[i]));
+    if (!std::is_constant_evaluated() && g_hashObserver) g_hashObserver(space, text, max, hash);
     return hash;
 }
-constexpr uint32_t GetStringHash(eHashSpace, const char* text, unsigned max = kWholeText) {
-    return GetStringHash(text, max);
+constexpr uint32_t GetStringHash(const char* text, unsigned max = kWholeText) {
+    return GetStringHash(hsDefault, text, max);
 }
 
 // Folds more than letters ("[" and "{" are alike): archives are sorted by it, so it stays.

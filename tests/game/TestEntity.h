@@ -22,6 +22,7 @@ public:
     void PostCreate(const RWS::CAttributePacket* packet) override;
 
     int m_number = 0;
+    bool m_flag = false;
     const char* m_text = "";
     RwV3d m_placeAtPostCreate;
 

@@ -39,6 +39,8 @@ void CZoneManager::Init() {
         CZone* hint = sZoneManager->mZoneHint;
         return hint ? hint : sZoneManager->mActiveZone;
     });
+    RWS::AssetTracker::SetOwnedListDiedHook(
+        [](RWS::AssetTracker::CAssetList* list) { list->GetOwner()->RemoveSpawn(list); });
     if constexpr (kDeveloper) ZoneRender::AddDebugEntries();
     gNeighbours.GetZoneName = [](const CZone* zone) { return zone->GetName(); };
     gNeighbours.GetActiveLevelName = [] {
@@ -49,6 +51,7 @@ void CZoneManager::Init() {
 
 void CZoneManager::Release() {
     RWS::AssetTracker::SetZoneHook(nullptr);
+    RWS::AssetTracker::SetOwnedListDiedHook(nullptr);
     delete sZoneManager;
     sZoneManager = nullptr;
 }

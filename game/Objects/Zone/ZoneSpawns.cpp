@@ -25,7 +25,9 @@ CAssetList* CZone::Spawn(const char* className, const RWS::CAttributePacket* pac
 }
 
 void CZone::AddSpawn(CAssetList* list) {
-    if (list && !FindSpawn(list)) mSpawnList.push_back(list);
+    if (!list || FindSpawn(list)) return;
+    list->SetOwner(this);  // so that we hear of its end
+    mSpawnList.push_back(list);
 }
 
 void CZone::RemoveSpawn(CAssetList* list) { std::erase(mSpawnList, list); }

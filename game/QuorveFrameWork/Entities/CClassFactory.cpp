@@ -20,6 +20,7 @@ namespace {
 struct Class {
     CClassFactory::Creator creator;
     size_t objectSize;
+    int registrations;
 };
 
 // A stream that is kept to be instantiated. It holds one reference on its list.
@@ -74,7 +75,8 @@ CAssetList* CreateEntity(const char* className, const AssetTracker::CreationOpti
 
 CClassFactory::CRegistrar::CRegistrar(const char* className, Creator creator, size_t objectSize)
     : m_classId(SHUtils::CacheString(className)) {
-    Classes()[m_classId] = {creator, objectSize};
+    Class& known = Classes()[m_classId];
+    known = {creator, objectSize, known.registrations + 1};  // too early for a report: the program hasn't begun
 }
 
 bool CClassFactory::IsRegistered(const char* className) { return Classes().contains(SHUtils::CacheString(className)); }
@@ -82,8 +84,11 @@ bool CClassFactory::IsRegistered(const char* className) { return Classes().conta
 CAttributeHandler* CClassFactory::MakeNew(const CAttributePacket& packet) {
     const auto found = Classes().find(packet.GetClassName());
     if (found == Classes().end()) {
-        if constexpr (kDebug) RWS_WARNING("No class \"" << packet.GetClassName() << "\" to create an entity of");
+        RWS_WARNING("No class \"" << packet.GetClassName() << "\" to create an entity of");
         return nullptr;
+    }
+    if (found->second.registrations > 1) {
+        RWS_WARNING("Several classes are registered as \"" << packet.GetClassName() << "\"");
     }
     return found->second.creator(packet);
 }

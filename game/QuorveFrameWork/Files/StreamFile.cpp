@@ -33,7 +33,7 @@ AssetTracker::CAssetList* Load(const char* name, RwStream* stream, bool justCach
     return list;
 }
 
-// Who has read the file ahead has its bytes as they are stored.
+// Who has read the file ahead has its bytes as they are stored; who has opened it has them unpacked.
 AssetTracker::CAssetList* LoadAhead(const char* name, RwStream* stream, bool justCache) {
     FileLocation location;
     if (!Locate(name, true, true, location) || !location.unpackedSize) return Load(name, stream, justCache);
@@ -42,6 +42,7 @@ AssetTracker::CAssetList* LoadAhead(const char* name, RwStream* stream, bool jus
     const auto bytes = std::make_unique_for_overwrite<RwUInt8[]>(location.unpackedSize);
     const RwMemory unpacked{bytes.get(), location.unpackedSize};
     if (!Unpack(stored.start, std::min(stored.length, location.storedSize), unpacked.start, unpacked.length)) {
+        if (stored.length == location.unpackedSize) return Load(name, stream, justCache);
         RWS_WARNING("File " << name << " is damaged: it can't be read or unpacked to its size");
         return nullptr;
     }

@@ -1,4 +1,5 @@
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 
 #include <algorithm>
 
@@ -268,6 +269,8 @@ void FlushQueuedMsgs() {
 }
 
 void Delete(CEventHandler* handler) {
+    if (auto* entity = dynamic_cast<CAttributeHandler*>(handler))
+        return entity->RegisterForDelete();  // its list owns it
     if (!handler || std::ranges::count(DeleteList(), handler)) return;
     DeleteList().push_back(handler);
     handler->m_awaited = true;

@@ -81,7 +81,7 @@ void SendMsgToEventHandler(CMsg& msg, CEventHandler* handler);
 // dropped.
 void QueueMsg(const CMsg& msg, CEventHandler* sender = nullptr);
 void FlushQueuedMsgs();
-// Deletes a plain event handler at the end of the tick, so that it may ask for it from its own HandleEvents.
+// Deletes a handler or an entity at the end of the tick, so that it may ask for it from its own HandleEvents.
 void Delete(CEventHandler* handler);
 void PurgeDeletedHandlers();
 

@@ -11,6 +11,7 @@
 namespace RWS::AssetTracker {
 
 static CZone* (*s_zoneHook)() = nullptr;
+static void (*s_ownedListDiedHook)(CAssetList* list) = nullptr;
 
 static std::vector<CAttributeHandler*>& DeleteList() {
     static auto& list = *new std::vector<CAttributeHandler*>;
@@ -98,6 +99,11 @@ void SetZoneHook(CZone* (*hook)()) { s_zoneHook = hook; }
 CZone* GetDefaultZone() { return s_zoneHook ? s_zoneHook() : nullptr; }
 void ZoneDied(const CZone* zone) {
     for (CAssetList* list : CAssetList::GetAll()) list->ForgetZone(zone);
+}
+
+void SetOwnedListDiedHook(void (*hook)(CAssetList* list)) { s_ownedListDiedHook = hook; }
+void ListDied(CAssetList* list) {
+    if (list->GetOwner() && s_ownedListDiedHook) s_ownedListDiedHook(list);
 }
 
 Counters GetCounters() {

@@ -27,6 +27,9 @@ void Purge(bool force = false);
 void SetZoneHook(CZone* (*hook)());
 CZone* GetDefaultZone();
 void ZoneDied(const CZone* zone);  // entities and lists that outlive it belong to none
+// Tells a zone that a list which it owns is deleted, by whomever.
+void SetOwnedListDiedHook(void (*hook)(CAssetList* list));
+void ListDied(CAssetList* list);
 
 // For tests and benchmarks.
 struct Counters {

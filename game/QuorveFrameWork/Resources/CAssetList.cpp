@@ -34,6 +34,7 @@ private:
 CAssetList::CAssetList(const char* name) : m_name(name ? name : "") { AllLists().push_back(this); }
 
 CAssetList::~CAssetList() {
+    ListDied(this);
     Clear();
     if (IsStream()) CClassFactory::ListDied(this);
     std::erase(AllLists(), this);

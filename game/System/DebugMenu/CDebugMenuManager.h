@@ -20,7 +20,8 @@ public:
 
     CEntry& GetRoot() { return m_root; }
     void Remove(CEntry* entry);
-    void Reset();  // as it was before anybody used it
+    static void RemoveOverlaysOf(const void* object, size_t size);  // those whose switch lies in it
+    void Reset();                                                   // as it was before anybody used it
 
     bool IsActive() const { return m_active; }
     void SetActive(bool active);

@@ -110,6 +110,7 @@ void RemoveBoundTo(const void* object, size_t size) {
         const auto data = reinterpret_cast<uintptr_t>(entry.GetData());
         return data >= begin && data < begin + size;
     });
+    CDebugMenuManager::RemoveOverlaysOf(object, size);
 }
 
 void SetEditFunc(CEntry* entry, CEntry::EditFunc function) {

@@ -61,11 +61,12 @@ void AddWarning(const char* format, ...) __attribute__((format(printf, 1, 2)));
 void ClearWarnings();
 
 // `draw` is called each frame while `enabled` is set, and writes with OverlayText; `clear` comes with ClearWarnings.
-// Adding it again does no harm.
+// Adding it again does no harm. One whose switch is a member of an entity goes with the entity.
 void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)() = nullptr);
+void RemoveOverlay(void (*draw)());
 void OverlayText(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
 inline bool g_showStatistics = false;  // the switch for overlays that count things
-void SetIGCStreamStats(float fill);  // of the cutscenes' buffer, 0 to 1
+void SetIGCStreamStats(float fill);    // of the cutscenes' buffer, 0 to 1
 
 }  // namespace RWS::DebugMenu

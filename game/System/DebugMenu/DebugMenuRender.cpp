@@ -97,8 +97,18 @@ void ClearWarnings() {
 
 void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)()) {
     if constexpr (!kDeveloper) return;
-    std::erase_if(overlays, [=](const Overlay& overlay) { return overlay.draw == draw; });
+    RemoveOverlay(draw);
     overlays.push_back({draw, &enabled, clear});
+}
+
+void RemoveOverlay(void (*draw)()) {
+    std::erase_if(overlays, [=](const Overlay& overlay) { return overlay.draw == draw; });
+}
+
+void CDebugMenuManager::RemoveOverlaysOf(const void* object, size_t size) {
+    std::erase_if(overlays, [=](const Overlay& overlay) {
+        return reinterpret_cast<uintptr_t>(overlay.enabled) - reinterpret_cast<uintptr_t>(object) < size;
+    });
 }
 
 void OverlayText(const char* format, ...) {

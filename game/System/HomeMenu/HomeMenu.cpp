@@ -67,6 +67,7 @@ void ShowHomeMenu() {
 }
 
 void CheckHomeButtonInput() {
+    host::pollDevices();  // nobody else does while a zone loads
     KPADStatus status;
     if (KPADRead(0, &status, 1) && (status.hold & WPAD_BUTTON_HOME)) ShowHomeMenu();
 }

@@ -30,4 +30,6 @@ private:
     RpLight* m_light = nullptr;
 };
 
+inline void Destroy(CSmartPtr& light) { light = nullptr; }
+
 }  // namespace Light

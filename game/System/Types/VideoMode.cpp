@@ -22,8 +22,6 @@ void SetVideoMode() { gREVCurrentEFBHeight = GetRenderMode().efbHeight; }
 void Camera::SetFieldOfView(float viewWindow, bool wide, float correction, RwCamera* camera) {
     const float aspect = wide ? 16 / 9.0f : 4 / 3.0f;
     const float width = viewWindow * (wide ? 4 / 3.0f : 1 + (1 + correction) * 0.5f / 3);
-    const uint32_t format = VIGetTvFormat();
-    const float border = format == VI_NTSC || format == VI_EURGB60 ? 0.9f : 0.95f;  // what the television hides
-    const RwV2d window{width * border, width / aspect};
+    const RwV2d window{width, width / aspect};
     if (window.x > 0 && window.y > 0) RwCameraSetViewWindow(camera, &window);
 }

@@ -30,3 +30,14 @@ TEST(StringHash, Comparison) {
     EXPECT_TRUE(UTILS::StringsEqual(nullptr, nullptr));
     EXPECT_FALSE(UTILS::StringsEqual("", nullptr));
 }
+
+TEST(StringHash, TwoNamesWithOneHashAreReportedWithinTheirFamily) {
+    testing::internal::CaptureStderr();
+    const std::string first = "ButtonAz";  // not known at compile time
+    const uint32_t hash = UTILS::GetStringHash(UTILS::hsPlova, first.c_str());
+    EXPECT_EQ(UTILS::GetStringHash("ButtonBY"), hash);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    testing::internal::CaptureStderr();
+    UTILS::GetStringHash(UTILS::hsPlova, "ButtonBY");
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("\"ButtonBY\" and \"ButtonAz\""), std::string::npos);
+}

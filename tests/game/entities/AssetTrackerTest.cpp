@@ -239,6 +239,14 @@ TEST_F(Assets, StreamsChangeEntities) {
     EXPECT_EQ(Find(list, "a")->m_number, 2);
 }
 
+TEST_F(Assets, TwoClassesUnderOneNameAreReported) {
+    RWS::CClassFactory::Registrar<CTestEntity>("CTwin");
+    RWS::CClassFactory::Registrar<CTidyEntity>("CTwin");
+    testing::internal::CaptureStderr();
+    delete RWS::CClassFactory::CreateInstance("CTwin");
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("Several classes"), std::string::npos);
+}
+
 TEST_F(Assets, AFilterChoosesWhoIsEnabled) {
     StreamWriter stream;
     auto entity = [](const char* name, const char* filter) {

@@ -62,6 +62,9 @@ TEST_F(StreamFile, PackedAndReadAheadAlike) {
     Mount(archive);
     EXPECT_EQ(Say(FileSystem::StreamFile("packed")), "packed");
     EXPECT_EQ(Say(StreamAhead("packed")), "packed");
+    RwStream* opened = FileSystem::Open("packed");
+    EXPECT_EQ(Say(FileSystem::StreamFile("packed", opened)), "packed");
+    FileSystem::Close(opened);
     EXPECT_EQ(Say(FileSystem::StreamFile("Plain")), "plain");
     EXPECT_EQ(Say(StreamAhead("Plain")), "plain");
     EXPECT_EQ(Say(FileSystem::StreamFile("Missing")), "(nothing)");

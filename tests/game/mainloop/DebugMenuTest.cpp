@@ -113,6 +113,21 @@ TEST_F(DebugMenu, EntitiesTakeTheirEntriesAlong) {
     EXPECT_FALSE(HasChildren(Add("Doors")));
 }
 
+TEST_F(DebugMenu, OverlaysCanBeTakenAway) {
+    Open();
+    static int s_cleared = 0;
+    const auto clear = [] { ++s_cleared; };
+    RWS::AssetTracker::CAssetList* list = RWS::CClassFactory::CreateInstance("CTestEntity");
+    AddOverlay([] { OverlayText("the entity's"); }, static_cast<CTestEntity*>(list->FindEntity({}))->m_flag, clear);
+    const auto draw = [] { OverlayText("another"); };
+    AddOverlay(draw, g_showStatistics, clear);
+    ClearWarnings();
+    delete list;
+    RemoveOverlay(draw);
+    ClearWarnings();
+    EXPECT_EQ(s_cleared, 2);
+}
+
 TEST_F(DebugMenu, PresetsWaitForTheirEntries) {
     putOnDisc(
         "debugsetup.xml",

@@ -1,5 +1,7 @@
 #include "game/System/HomeMenu/HomeMenu.h"
 
+#include <SDL.h>
+
 #include "tests/game/Game.h"
 
 class HomeMenu : public Game {
@@ -64,4 +66,16 @@ TEST_F(HomeMenu, DoesWhatIsChosen) {
     Press(WPAD_BUTTON_A);
     EXPECT_TRUE(IsShuttingDown());
     EXPECT_FALSE(IsRestartWanted());
+}
+
+TEST_F(HomeMenu, IsHeardWhileNoFramePasses) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.scancode = SDL_SCANCODE_HOME;
+    SDL_PushEvent(&event);
+    CheckHomeButtonInput();
+    EXPECT_TRUE(IsHomeMenuOpen());
+    event.type = SDL_KEYUP;
+    SDL_PushEvent(&event);
+    host::pollDevices();
 }

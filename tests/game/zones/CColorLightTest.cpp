@@ -1,6 +1,7 @@
 #include "game/Objects/Lights/CColorLight.h"
 
 #include "game/Objects/Lights/CFastLight.h"
+#include "game/System/Types/EngineLight.h"
 #include "platform/gx/gx.h"
 #include "platform/host/host.h"
 #include "platform/rw/draw/RwDevice.h"
@@ -120,3 +121,10 @@ TEST_F(ColorLightTest, ItGoesWithItsEntity) {
 }
 
 }  // namespace
+
+TEST_F(ColorLightTest, AnOwnedLightIsDestroyedOnce) {
+    Light::CSmartPtr light;
+    light = RpLightCreate(rpLIGHTAMBIENT);
+    Light::Destroy(light);
+    EXPECT_FALSE(light);
+}

@@ -86,6 +86,16 @@ TEST_F(ZoneEntity, OwnsWhatIsSpawned) {
     EXPECT_EQ(CTestEntity::alive, 0);
 }
 
+TEST_F(ZoneEntity, ForgetsSpawnsThatEndInOtherWays) {
+    CZone* zone = Enter({Zone()});
+    delete zone->Spawn("CTestEntity");
+    zone->Spawn("CTestEntity", nullptr, [](RWS::CAttributeHandler* entity, void*) { entity->RegisterForDelete(); });
+    RWS::Delete(static_cast<CTestEntity*>(zone->Spawn("CTestEntity")->FindEntity({})));
+    Frames();
+    EXPECT_EQ(CTestEntity::alive, 0);
+    zone->DumpSpawns();  // would free them again
+}
+
 TEST_F(ZoneEntity, SelectsTheSavedCameraAndGivesItsStateBack) {
     using namespace PersistantData;
     struct Eye : Camera::CBaseCamera {
