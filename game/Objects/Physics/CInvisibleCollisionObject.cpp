@@ -3,8 +3,7 @@
 #include "game/AI/Manager.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
-#include "game/PersistantData/SaveDataValue.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace Physics {
@@ -14,17 +13,8 @@ const RWS::ClassId CInvisibleCollisionObject::kClassId =
 
 const RWS::Attribute<CInvisibleCollisionObject> CInvisibleCollisionObject::kAttributes[] = {
     {0, &CInvisibleCollisionObject::mBlockNav},
-    {1, &CInvisibleCollisionObject::mUseTempPersistentData_CollisionActive},
+    {1, RWS::Into<&CInvisibleCollisionObject::m_savedCollisionActive>},
 };
-
-static std::string KeyOf(const RWS::CAttributePacket& packet) {
-    char id[48];
-    RWS::GUIDToStr(id, sizeof id, packet.GetInstanceId());
-    return std::string(id) + "_CollisionActive";
-}
-
-CInvisibleCollisionObject::CInvisibleCollisionObject(const RWS::CAttributePacket& packet)
-    : mpTempPersistentDataString_CollisionActive(KeyOf(packet)) {}
 
 CInvisibleCollisionObject::~CInvisibleCollisionObject() { ProcessBlocking(false); }
 
@@ -51,11 +41,7 @@ void CInvisibleCollisionObject::PostCreate(const RWS::CAttributePacket* packet) 
     m_navigation = AI::Manager::Instance()->GetAIData();
     AI::GetCellsInCube(m_navigation, *GetMatrix(), m_cells);
     int active = 1;
-    if (mUseTempPersistentData_CollisionActive) {
-        Settings::GetSaveDataValue(Settings::sc_containerDataTriggers,
-                                   mpTempPersistentDataString_CollisionActive.c_str(), active,
-                                   PersistantData::ESDG_Temp);
-    }
+    m_savedCollisionActive.Restore(active);
     if (!active) SetPhysicsActive(false);
     ProcessBlocking(active != 0);
 }
@@ -69,8 +55,7 @@ void CInvisibleCollisionObject::HandleEvents(RWS::CMsg& msg) {
 
 void CInvisibleCollisionObject::Switch(bool active) {
     ProcessBlocking(active);
-    Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, mpTempPersistentDataString_CollisionActive.c_str(),
-                               active ? 1 : 0, PersistantData::ESDG_Temp);
+    m_savedCollisionActive.Write(active ? 1 : 0);
 }
 
 void CInvisibleCollisionObject::ProcessBlocking(bool block) {

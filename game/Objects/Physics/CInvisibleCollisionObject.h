@@ -4,13 +4,13 @@
 // It always writes down whether it was switched on or off, and begins like that when the data wants it.
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "game/AI/NavCellSelection.h"
 #include "game/AI/cAIBlocker.h"
 #include "game/Objects/Characters/CCharacterFilter.h"
 #include "game/Objects/Physics/CCollisionObject.h"
+#include "game/PersistantData/SavedState.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 namespace Physics {
@@ -20,7 +20,6 @@ class CInvisibleCollisionObject : public CBaseBehaviour,
                                   public AI::cAIBlocker,
                                   public Characters::CCharacterFilter {
 public:
-    explicit CInvisibleCollisionObject(const RWS::CAttributePacket& packet);
     ~CInvisibleCollisionObject() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
@@ -40,8 +39,7 @@ private:
     AIHeader* m_navigation = nullptr;           // whose cells these are
     bool m_doneBlock = false;
     bool mBlockNav = false;
-    bool mUseTempPersistentData_CollisionActive = false;
-    const std::string mpTempPersistentDataString_CollisionActive;  // the key of what is written down
+    Settings::SavedState m_savedCollisionActive{*this, "_CollisionActive"};
 };
 
 }  // namespace Physics

@@ -23,7 +23,11 @@
 // The table stands above the functions that use it, or the compiler doesn't know its length.
 //
 // An answer takes what it needs: `void Open()`, `void Ask(RWS::CMsg& msg)`, or, of the frame's messages,
-// `void Tick(const RWS::MainLoop::sUpdateData& frame)`. When two rows hear the same message, the first answers.
+// `void Tick(const RWS::MainLoop::sUpdateData& frame)`. When the data gives two rows the same message, the first acts
+// with AnswerMsg, and all of them, from the top, with AnswerMsgAll.
+//
+// The row of a message with a payload ends with its format: {0, &CDoor::m_knock, &CDoor::Open, "CCharacterBehaviour*"}.
+// AttributeReaders.h has the rows for enumerations, arrays, parts of members and texts that may be missing.
 //
 // A message that is heard is registered and linked as soon as its name is read; handles and handlers let go of their
 // messages when they die, so no class unlinks or unregisters by hand. A command has one row; those without are ignored.
@@ -38,7 +42,8 @@ namespace RWS {
 
 namespace MainLoop {
 struct sUpdateData;
-}
+sUpdateData* GetUpdateData();
+}  // namespace MainLoop
 
 // Where a command's data goes.
 template <class T>
@@ -59,7 +64,7 @@ struct AttributeTarget {
     constexpr AttributeTarget(Function function) : kind(kFunction), function(function) {}
     constexpr AttributeTarget(const CEventId* global) : kind(kGlobalMsg), global(global) {}
 
-    void Store(T& self, const CAttributeCommand& command) const {
+    void Store(T& self, const CAttributeCommand& command, const char* format) const {
         switch (kind) {
             case kReal:
                 self.*real = command.GetAs_float();
@@ -86,7 +91,7 @@ struct AttributeTarget {
                 Copy(self.*guid, command.GetAs_RWSGUID());
                 break;
             case kMsg:
-                CEventHandler::ReplaceRegisteredMsg(self.*msg, command.GetAs_char_ptr());
+                CEventHandler::ReplaceRegisteredMsg(self.*msg, command.GetAs_char_ptr(), format);
                 break;
             case kReader:
                 (self.*reader)(command);
@@ -150,7 +155,10 @@ struct AttributeAnswer {
     void Call(T& self, CMsg& msg) const {
         if (kind == kPlain) (self.*plain)();
         if (kind == kWithMsg) (self.*withMsg)(msg);
-        if (kind == kWithFrame && msg.pData) (self.*withFrame)(*static_cast<const MainLoop::sUpdateData*>(msg.pData));
+        if (kind != kWithFrame) return;
+        // The messages at a frame's start and end don't carry its record.
+        const auto* frame = msg.pData ? static_cast<MainLoop::sUpdateData*>(msg.pData) : MainLoop::GetUpdateData();
+        if (frame) (self.*withFrame)(*frame);
     }
 
     enum Kind : uint8_t { kNone, kPlain, kWithMsg, kWithFrame } kind;
@@ -171,19 +179,21 @@ public:
     constexpr Attribute(uint32_t command, typename Target::Function function) : Attribute(command, command, function) {}
     constexpr Attribute(uint32_t first, uint32_t last, Target target)
         : m_first(first), m_last(last), m_target(target) {}
-    constexpr Attribute(uint32_t command, CEventId T::*heard, Answer answer)
-        : m_first(command), m_last(command), m_target(heard), m_answer(answer) {}
+    constexpr Attribute(uint32_t command, CEventId T::*sent, const char* format)
+        : m_first(command), m_last(command), m_target(sent), m_format(format) {}
+    constexpr Attribute(uint32_t command, CEventId T::*heard, Answer answer, const char* format = nullptr)
+        : m_first(command), m_last(command), m_target(heard), m_answer(answer), m_format(format) {}
     constexpr Attribute(const CEventId& heard, Answer answer) : m_target(&heard), m_answer(answer) {}
 
     bool Reads(uint32_t command) const { return command >= m_first && command <= m_last; }
     void Read(T& self, const CAttributeCommand& command) const {
         if constexpr (std::is_base_of_v<CEventHandler, T>) {
             if (m_answer.kind != Answer::kNone) {
-                self.ReplaceLinkedMsg(self.*m_target.msg, command.GetAs_char_ptr());
+                self.ReplaceLinkedMsg(self.*m_target.msg, command.GetAs_char_ptr(), m_format);
                 return;
             }
         }
-        m_target.Store(self, command);
+        m_target.Store(self, command, m_format);
     }
 
     // Calls the class's answer when the message is this row's.
@@ -199,6 +209,7 @@ private:
     uint32_t m_first = 1, m_last = 0;  // no command at all
     Target m_target;
     Answer m_answer;
+    const char* m_format = nullptr;  // of a message's payload
 };
 
 template <class T, size_t n>
@@ -221,6 +232,13 @@ bool AnswerMsg(T& self, CMsg& msg, const Attribute<T> (&table)[n]) {
         if (row.AnswerTo(self, msg)) return true;
     }
     return false;
+}
+
+template <class T, size_t n>
+bool AnswerMsgAll(T& self, CMsg& msg, const Attribute<T> (&table)[n]) {
+    bool answered = false;
+    for (const Attribute<T>& row : table) answered |= row.AnswerTo(self, msg);
+    return answered;
 }
 
 }  // namespace RWS

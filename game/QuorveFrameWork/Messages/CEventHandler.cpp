@@ -138,7 +138,6 @@ void ForgetAwaited(const CEventHandler* handler) {
 }  // namespace
 
 CEventHandler::~CEventHandler() {
-    if (m_lifeSign) m_lifeSign->alive = false;
     for (const Link& link : m_links) RemoveLink(*link.msg, this);
     Delivery::HandlerDied(this);
     if (m_awaited) ForgetAwaited(this);
@@ -194,6 +193,11 @@ bool CEventHandler::IsLinked(const CEventId& id) const {
     return std::ranges::find(m_links, id.m_msg, &Link::msg) != m_links.end();
 }
 
+void CEventHandler::SetLinked(const CEventId& id, bool linked, uint16_t priority) {
+    if (linked == IsLinked(id)) return;
+    linked ? LinkMsg(id, nullptr, priority) : UnLinkMsg(id);
+}
+
 void CEventHandler::ReplaceLinkedMsg(CEventId& id, const char* name, const char* format) {
     UnLinkMsg(id);
     ReplaceRegisteredMsg(id, name, format);
@@ -206,9 +210,8 @@ void CEventHandler::ReplaceRegisteredMsg(CEventId& id, const char* name, const c
     id = std::move(replacement);
 }
 
-const CountedPtr<LifeSign>& CEventHandler::GetLifeSign() {
-    if (!m_lifeSign) m_lifeSign = CountedPtr(new LifeSign);
-    return m_lifeSign;
+bool MsgHasFormat(const CMsg& msg, const char* format) {
+    return msg.Id && msg.Id->ui_format == GenerateUIntIdFromString(format);
 }
 
 bool SendMsg(const CEventId& id, void* data) {

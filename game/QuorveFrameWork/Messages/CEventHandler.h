@@ -10,18 +10,12 @@
 #include <cstdint>
 #include <vector>
 
-#include "game/QuorveFrameWork/CountedPtr.h"
 #include "game/QuorveFrameWork/Messages/CMsg.h"
+#include "game/QuorveFrameWork/Messages/WeakTarget.h"
 
 namespace RWS {
 
-// What a handler leaves behind for the weak pointers to it.
-struct LifeSign {
-    bool alive = true;
-    uint32_t holders = 0;
-};
-
-class CEventHandler {
+class CEventHandler : public WeakTarget {
 public:
     static constexpr uint16_t kDefaultPriority = 0x8000;
 
@@ -45,11 +39,11 @@ public:
     void LinkMsg(const CEventId& id, const char* format = nullptr, uint16_t priority = kDefaultPriority);
     void UnLinkMsg(const CEventId& id);
     bool IsLinked(const CEventId& id) const;
+    // For a message that is heard while something lasts: saying the same twice changes nothing.
+    void SetLinked(const CEventId& id, bool linked, uint16_t priority = kDefaultPriority);
 
     void ReplaceLinkedMsg(CEventId& id, const char* name, const char* format = nullptr);
     static void ReplaceRegisteredMsg(CEventId& id, const char* name, const char* format = nullptr);
-
-    const CountedPtr<LifeSign>& GetLifeSign();
 
 private:
     friend void QueueMsg(const CMsg& msg, CEventHandler* sender);
@@ -63,7 +57,6 @@ private:
     bool m_enabled = true;
     bool m_awaited = false;  // the queue of messages or of deletions may name this handler
     std::vector<Link> m_links;
-    CountedPtr<LifeSign> m_lifeSign;  // made when somebody asks
 };
 
 // Calls every linked, enabled handler now. True when the message has a subscriber.
@@ -76,6 +69,9 @@ inline void SendMsgToEventHandler(const CEventId& id, CEventHandler* handler) {
     SendMsgToEventHandler(id, nullptr, handler);
 }
 void SendMsgToEventHandler(CMsg& msg, CEventHandler* handler);
+
+// Whether the message is registered with this format of its payload; null: with none.
+bool MsgHasFormat(const CMsg& msg, const char* format);
 
 // Delivered by the next FlushQueuedMsgs, unless the sender dies before. At most 64 wait; one more is reported and
 // dropped.

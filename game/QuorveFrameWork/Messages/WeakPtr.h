@@ -1,4 +1,4 @@
-// A pointer to an event handler that reads as null once the target is destroyed.
+// A pointer to an event handler, or another WeakTarget, that reads as null once the target is destroyed.
 #pragma once
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"

@@ -3,6 +3,7 @@
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
@@ -80,6 +81,7 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"global streams", StreamGlobalFiles, nullptr},
     {"texts", Locale::LoadStringDB, nullptr},

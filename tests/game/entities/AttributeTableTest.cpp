@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "tools/assets/PacketWriter.h"
@@ -33,6 +34,9 @@ public:
     RwV3d m_hinge;
     RWSGUID m_key;
     double m_half = 0;
+    RWS::CEventId m_creaks[2], m_knock;
+    enum Kind { kWood, kIron, kKinds } m_kind = kWood;
+    bool m_allRowsAct = false;
 
 private:
     static const RWS::ClassId kClassId;
@@ -54,6 +58,11 @@ const RWS::Attribute<CTableDoor> CTableDoor::kAttributes[] = {
     {15, &CTableDoor::m_hinge},
     {16, &CTableDoor::m_key},
     {17, [](CTableDoor& door, const RWS::CAttributeCommand& command) { door.m_half = command.GetAs_float() / 2; }},
+    {18, RWS::Into<&CTableDoor::m_hinge, &RwV3d::z>},
+    {19, RWS::TextOrNull<&CTableDoor::m_sound>},
+    {20, RWS::Choice<kKinds, &CTableDoor::m_kind>},
+    {21, 22, RWS::Elements<&CTableDoor::m_creaks, 21>},
+    {23, &CTableDoor::m_knock, "CTableDoor*"},
     {s_tick, &CTableDoor::Tick},
 };
 
@@ -64,7 +73,8 @@ void CTableDoor::HandleAttributes(const RWS::CAttributePacket& packet) {
 
 void CTableDoor::HandleEvents(RWS::CMsg& msg) {
     CBaseBehaviour::HandleEvents(msg);
-    if (!RWS::AnswerMsg(*this, msg, kAttributes)) m_heard += '?';
+    if (!(m_allRowsAct ? RWS::AnswerMsgAll(*this, msg, kAttributes) : RWS::AnswerMsg(*this, msg, kAttributes)))
+        m_heard += '?';
 }
 
 class AttributeTable : public testing::Test {
@@ -135,6 +145,18 @@ TEST_F(AttributeTable, MessagesAreHeardAsSoonAsTheyAreNamed) {
     EXPECT_EQ(Send("Go"), "");
     EXPECT_EQ(Send("Stop"), "o");
     EXPECT_FALSE(m_door.m_askMessage);
+    m_door.m_allRowsAct = true;
+    EXPECT_EQ(Send("Stop"), "oc");
+}
+
+TEST_F(AttributeTable, ReadersFillWhatIsNoPlainMember) {
+    assets::PacketWriter door("CTableDoor", RWSGUID());
+    Read(door.Text(13, "Creak").Real(18, 4).Text(19, "").U32(20, 1).U32(20, 2).Text(22, "Loud").Text(23, "Knock"));
+    EXPECT_EQ(m_door.m_hinge.z, 4.0f);
+    EXPECT_EQ(m_door.m_sound, nullptr);
+    EXPECT_EQ(m_door.m_kind, CTableDoor::kIron);
+    EXPECT_STREQ(m_door.m_creaks[1].GetName(), "Loud");
+    EXPECT_TRUE(RWS::MsgHasFormat(RWS::CMsg(m_door.m_knock), "CTableDoor*"));
 }
 
 TEST_F(AttributeTable, ProgramMessagesCarryTheFrame) {

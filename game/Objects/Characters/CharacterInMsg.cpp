@@ -1,0 +1,21 @@
+#include "game/Objects/Characters/CharacterInMsg.h"
+
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+
+namespace Characters {
+
+CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg) {
+    if (RWS::MsgHasFormat(msg, kCharacterFormat)) return static_cast<CCharacterBehaviour*>(msg.pData);
+    if (RWS::MsgHasFormat(msg, kHandlerFormat)) return AskForCharacter(static_cast<RWS::CEventHandler*>(msg.pData));
+    return nullptr;
+}
+
+CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler) {
+    RWS::CEventId question;
+    RWS::CEventHandler::RegisterMsg(question, "GetCharacterBehaviour");
+    CCharacterBehaviour* character = nullptr;
+    RWS::SendMsgToEventHandler(question, &character, handler);
+    return character;
+}
+
+}  // namespace Characters

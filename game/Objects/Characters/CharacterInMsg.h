@@ -1,0 +1,24 @@
+// Who is meant by a message that the level's data has wired.
+//
+// A payload is what the message's registered format says, whoever sends it: a character, or a handler (mostly an
+// activator) that knows one. Nobody casts the payload of such a message.
+#pragma once
+
+#include "game/QuorveFrameWork/Messages/CMsg.h"
+
+namespace RWS {
+class CEventHandler;
+}
+
+namespace Characters {
+
+class CCharacterBehaviour;
+
+inline constexpr char kCharacterFormat[] = "CCharacterBehaviour*";
+inline constexpr char kHandlerFormat[] = "RWS::CEventHandler*";
+
+// Null without a payload, with another format, or when the handler knows no character.
+CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg);
+CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler);
+
+}  // namespace Characters
