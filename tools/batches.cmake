@@ -22,9 +22,10 @@ function(batch_of target source result)
 endfunction()
 
 # Gives the target its sources. With APART each file of a batch stands in a namespace of its own, behind the includes
-# of all: that suits tests, which define nothing for others and like to call their helpers alike.
+# of all: that suits tests, which define nothing for others and like to call their helpers alike. HEADERS are
+# further ones that nearly all of them include.
 function(target_batches target)
-    cmake_parse_arguments(PARSE_ARGV 1 arg APART "" SOURCES)
+    cmake_parse_arguments(PARSE_ARGV 1 arg APART "" "SOURCES;HEADERS")
     set(batches)
     foreach(source ${arg_SOURCES})
         batch_of(${target} ${source} batch)
@@ -52,4 +53,8 @@ function(target_batches target)
         # The compiler takes a file's private types for those of a header.
         set_source_files_properties(${file} PROPERTIES COMPILE_OPTIONS $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
     endforeach()
+    # What nearly every batch reads is read once. ccache can't keep what is made so, and saves more.
+    if(target IN_LIST BATCHED AND NOT CCACHE)
+        target_precompile_headers(${target} PRIVATE <algorithm> <cmath> <memory> <span> <string> <vector> ${arg_HEADERS})
+    endif()
 endfunction()

@@ -3,6 +3,9 @@
 #include <fstream>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "platform/rw/anim/RpHAnim.h"
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/core/RpUserData.h"
 #include "platform/rw/materials/RpMatFX.h"
 #include "tools/discgen/Disc.h"
 
@@ -11,6 +14,9 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "discgen SOURCES DISC\n");
         return 2;
     }
+    RpHAnimPluginAttach();
+    RpSkinPluginAttach();
+    RpUserDataPluginAttach();
     RpMatFXPluginAttach();
     BravelT1EffectPluginAttach();
     const discgen::Disc disc = discgen::MakeDisc(argv[1]);

@@ -74,10 +74,13 @@ CClumpBehaviour::sClumpState* CClumpBehaviour::AddState(const char* resourceName
     return &m_statesList.emplace_front(name);
 }
 
+bool CClumpBehaviour::IsInState(const sClumpState* state, const char* name) {
+    return state && UTILS::StringsEqual(state->m_stateName.c_str(), name);
+}
+
 CClumpBehaviour::sClumpState* CClumpBehaviour::FindState(const char* name) const {
     for (const sClumpState& state : m_statesList) {
-        if (state.GetClump() && UTILS::StringsEqual(state.m_stateName.c_str(), name))
-            return const_cast<sClumpState*>(&state);
+        if (state.GetClump() && IsInState(&state, name)) return const_cast<sClumpState*>(&state);
     }
     return nullptr;
 }
@@ -126,12 +129,12 @@ void CClumpBehaviour::ReadLODRange(const RWS::CAttributeCommand& command) {
 
 void CClumpBehaviour::HandleEvents(RWS::CMsg& msg) {
     CBaseBehaviour::HandleEvents(msg);
-    if (msg == RWS::iMsgRunningTick) Tick(*static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData));
+    if (msg == RWS::iMsgRunningTick && msg.pData) Tick(*static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData));
     CSimpleAnimation::HandleEvents(msg);
     if (msg == m_GetPosMsg) {
-        *static_cast<NVec3*>(msg.pData) = GetNVecPos();
+        if (msg.pData) *static_cast<NVec3*>(msg.pData) = GetNVecPos();
     } else if (msg == m_GetClumpBehaviourMsg) {
-        *static_cast<CClumpBehaviour**>(msg.pData) = this;
+        if (msg.pData) *static_cast<CClumpBehaviour**>(msg.pData) = this;
     } else {
         RWS::AnswerMsg(*this, msg, kAttributes);
     }
@@ -193,8 +196,7 @@ void CClumpBehaviour::SetClumpState(const char* name) {
     }
     if (zone) RemoveFromZone(zone);
     mpCurrentClumpState = state;
-    // It may have been hidden when it was shown last.
-    if (mIsClumpVisible) state->SetIsVisible(true);
+    state->SetIsVisible(mIsClumpVisible);
     AddToZone(zone);
     CBaseBehaviour::SetMatrix(&matrix);
     CSimpleAnimation::SetClumpState(name);

@@ -52,10 +52,11 @@ public:
     void SetAlpha(float alpha);                                // 0 to 1, from the next tick on
     void SetAlphaBlending(int start, int end, float seconds);  // from 0 to 255
 
-    // Nothing happens when no state has the name. Place and zone stay.
+    // Nothing happens when no state has the name. Place, zone and visibility stay.
     void SetClumpState(const char* name) override;
     virtual void SetDefaultClumpState() { SetClumpState("DefaultState"); }
     virtual bool HasClumpState(const char* name) const { return FindState(name) != nullptr; }
+    static bool IsInState(const sClumpState* state, const char* name);
     const char* GetClumpCurrentStateName() const;  // "" without one
     void PlayClumpAnimation(const char* name, SimpleAnimationStyle style);
 

@@ -47,23 +47,23 @@ void SClumpSettings::SetShadowCast(uint32_t choice) {
 
 CClumpModel::~CClumpModel() {
     RpClumpDestroy(m_shadowClump);  // first: it hangs on the model's frames
-    if (m_isCloned) RpClumpDestroy(m_pClump);
+    if (mIsClumpCloned) RpClumpDestroy(m_pStateClump);
 }
 
 void CClumpModel::AddLOD(RpClump* clump, int level, bool clone) {
     if (m_levels & 1u << level) return;
-    if (!m_pClump) {
-        m_pClump = clone ? RpClumpClone(clump) : clump;
-        if (!m_pClump) return;
-        m_isCloned = clone;
-        if (!RpClumpGetFrame(m_pClump)) RpClumpSetFrame(m_pClump, RwFrameCreate());
-        clump = m_pClump;
+    if (!m_pStateClump) {
+        m_pStateClump = clone ? RpClumpClone(clump) : clump;
+        if (!m_pStateClump) return;
+        mIsClumpCloned = clone;
+        if (!RpClumpGetFrame(m_pStateClump)) RpClumpSetFrame(m_pStateClump, RwFrameCreate());
+        clump = m_pStateClump;
     }
     PrepareMaterials(clump);
-    const int count = RpClumpGetNumAtomics(m_pClump), given = RpClumpGetNumAtomics(clump);
+    const int count = RpClumpGetNumAtomics(m_pStateClump), given = RpClumpGetNumAtomics(clump);
     RWS_ASSERT(count == given, "LOD levels must have the same amount of atomics");
     for (int i = 0; i < count && i < given; ++i) {
-        RpLODAtomicSetGeometry(m_pClump->atomics[i], RpAtomicGetGeometry(clump->atomics[i]), level);
+        RpLODAtomicSetGeometry(m_pStateClump->atomics[i], RpAtomicGetGeometry(clump->atomics[i]), level);
     }
     m_levels |= 1u << level;
     m_pLowestLODClump = clump;
@@ -75,14 +75,14 @@ void CClumpModel::ChooseLOD(float squaredDistance, const SClumpSettings& setting
     while (level < m_lodCnt - 1 && !(squaredDistance < settings.m_LODRanges[level])) ++level;
     if (level == m_currLOD) return;
     m_currLOD = level;
-    for (RpAtomic* atomic : m_pClump->atomics) RpLODAtomicSetLevel(atomic, level);
+    for (RpAtomic* atomic : m_pStateClump->atomics) RpLODAtomicSetLevel(atomic, level);
 }
 
 void CClumpModel::SetIsVisible(bool visible) {
-    if (!m_pClump) return;
-    mVisibilityChangeList.resize(m_pClump->atomics.size());
-    for (size_t i = 0; i < m_pClump->atomics.size(); ++i) {
-        RpAtomic* atomic = m_pClump->atomics[i];
+    if (!m_pStateClump) return;
+    mVisibilityChangeList.resize(m_pStateClump->atomics.size());
+    for (size_t i = 0; i < m_pStateClump->atomics.size(); ++i) {
+        RpAtomic* atomic = m_pStateClump->atomics[i];
         const bool changes = visible ? mVisibilityChangeList[i] : RpAtomicGetFlags(atomic) & rpATOMICRENDER;
         if (!changes) continue;
         Atomic::SetIsVisible(atomic, visible);
@@ -92,32 +92,32 @@ void CClumpModel::SetIsVisible(bool visible) {
 }
 
 void CClumpModel::SetAlpha(uint8_t alpha) {
-    if (!m_pClump) return;
-    for (RpAtomic* atomic : m_pClump->atomics) RpAtomicSetAlpha(atomic, alpha);
+    if (!m_pStateClump) return;
+    for (RpAtomic* atomic : m_pStateClump->atomics) RpAtomicSetAlpha(atomic, alpha);
 }
 
 void CClumpModel::SetShadowFlags(const SClumpSettings& settings) {
-    if (!m_pClump) return;
+    if (!m_pStateClump) return;
     RpClumpDestroy(m_shadowClump);
     m_shadowClump = nullptr;
-    SetClumpRenderFlags(m_pClump, settings.m_shadowCastProps & 2 ? ePass_ShadowScene : ePass_Default, false);
+    SetClumpRenderFlags(m_pStateClump, settings.m_shadowCastProps & 2 ? ePass_ShadowScene : ePass_Default, false);
     if (!(settings.m_shadowCastProps & 1)) return;
-    RpClump* caster = settings.m_shadowMeshProps ? m_pClump : m_pLowestLODClump;
+    RpClump* caster = settings.m_shadowMeshProps ? m_pStateClump : m_pLowestLODClump;
     SetClumpRenderFlags(caster, ePass_ShadowCaster, true);
-    if (caster != m_pClump) CreateShadow();
+    if (caster != m_pStateClump) CreateShadow();
 }
 
 void CClumpModel::CreateShadow() {
     m_shadowClump = RpClumpClone(m_pLowestLODClump);
     if (!m_shadowClump) return;
     for (int i = 0; i < RpClumpGetNumAtomics(m_shadowClump); ++i) {
-        const RpAtomic* original = GetAtomic(m_pClump, i);
+        const RpAtomic* original = GetAtomic(m_pStateClump, i);
         RpAtomicSetFrame(m_shadowClump->atomics[i], original ? RpAtomicGetFrame(original) : nullptr);
     }
     SetClumpRenderFlags(m_shadowClump, ePass_ShadowCaster, false);
-    RWS::Utils::SetClumpHierarchy(m_shadowClump, RWS::Utils::GetClumpHierarchy(m_pClump));
+    RWS::Utils::SetClumpHierarchy(m_shadowClump, RWS::Utils::GetClumpHierarchy(m_pStateClump));
     RwFrame* ownFrames = RpClumpGetFrame(m_shadowClump);
-    RpClumpSetFrame(m_shadowClump, RpClumpGetFrame(m_pClump));
+    RpClumpSetFrame(m_shadowClump, RpClumpGetFrame(m_pStateClump));
     if (ownFrames) RwFrameDestroyHierarchy(ownFrames);  // with the clone's own skeleton
     UpdateShadowVisibility();
 }
@@ -125,7 +125,7 @@ void CClumpModel::CreateShadow() {
 void CClumpModel::UpdateShadowVisibility() {
     if (!m_shadowClump) return;
     for (int i = 0; i < RpClumpGetNumAtomics(m_shadowClump); ++i) {
-        const RpAtomic* original = GetAtomic(m_pClump, i);
+        const RpAtomic* original = GetAtomic(m_pStateClump, i);
         const bool visible = original && RpAtomicGetFlags(original) & rpATOMICRENDER;
         Atomic::SetIsVisible(m_shadowClump->atomics[i], visible);
     }
@@ -134,7 +134,7 @@ void CClumpModel::UpdateShadowVisibility() {
 void CClumpModel::AddToZone(CZone* zone) {
     CZoneManager* zones = CZoneManager::GetInstance();
     if (!zones) return;
-    for (RpClump* clump : {m_pClump, m_shadowClump}) {
+    for (RpClump* clump : {m_pStateClump, m_shadowClump}) {
         if (clump) zones->Add(clump, zone);
     }
 }
@@ -142,7 +142,7 @@ void CClumpModel::AddToZone(CZone* zone) {
 void CClumpModel::RemoveFromZone() {
     CZoneManager* zones = CZoneManager::GetInstance();
     if (!zones) return;
-    for (RpClump* clump : {m_pClump, m_shadowClump}) {
+    for (RpClump* clump : {m_pStateClump, m_shadowClump}) {
         if (clump) zones->Remove(clump);
     }
 }

@@ -41,7 +41,7 @@ public:
     ~CClumpModel();
 
     void AddLOD(RpClump* clump, int level, bool clone);  // a level that is there already stays
-    RpClump* GetClump() const { return m_pClump; }       // null before the first level
+    RpClump* GetClump() const { return m_pStateClump; }  // null before the first level
     RpClump* GetShadowClump() const { return m_shadowClump; }
     int GetCurrentLOD() const { return m_currLOD; }
     void ChooseLOD(float squaredDistance, const SClumpSettings& settings);
@@ -60,10 +60,10 @@ private:
 
     int m_lodCnt = 0, m_currLOD = 0;
     uint32_t m_levels = 0;  // a bit for each that was given
-    RpClump* m_pClump = nullptr;
+    RpClump* m_pStateClump = nullptr;
     RpClump* m_shadowClump = nullptr;         // owned
     RpClump* m_pLowestLODClump = nullptr;     // the model, or a resource
-    bool m_isCloned = false;                  // then the model is owned
+    bool mIsClumpCloned = false;              // then the model is owned
     std::vector<bool> mVisibilityChangeList;  // which atomics were hidden here
 };
 

@@ -35,6 +35,9 @@ void CClumpWithCollision::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpBehaviour::PostCreate(packet);
     CreateDefaultCollider();
     CCollisionObject::PostCreate(packet);
+    if (m_mass > 0) {
+        for (uint32_t i = 0; i < GetPhysicsObjectsCount(); ++i) GetPhysicsObject(i)->SetComesToRest();
+    }
     AttachToPhysics();
 }
 

@@ -1,7 +1,8 @@
 // A model with collision bodies: the base of characters, doors and all that can be touched.
 //
 // Placing the entity (SetPosition, Respot) places its bodies; SetMatrix and animations move the model alone. With
-// "attached" in the data it is the other way round: the model follows its first body.
+// "attached" in the data it is the other way round: the model follows its first body. Bodies that the data gives
+// a mass lose their speed by and by.
 #pragma once
 
 #include <optional>

@@ -59,7 +59,8 @@ void CInvisibleCollisionObject::Switch(bool active) {
 }
 
 void CInvisibleCollisionObject::ProcessBlocking(bool block) {
-    if (!mBlockNav || block == m_doneBlock) return;
+    block = block && mBlockNav;  // what was closed opens again, whatever the data has said since
+    if (block == m_doneBlock) return;
     m_doneBlock = block;
     // Cells go with their zone's navigation data.
     if (AI::Manager::Instance()->GetAIData() != m_navigation) return;

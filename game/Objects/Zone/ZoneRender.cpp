@@ -136,13 +136,12 @@ void CZone::RenderOpaques(const sUpdateData& frame) {
     if (light) light->ShadowSceneInit();
     SetAlphaTest(false, g_alphaRef);
     RpWorldSetRenderOrder(mWorld, rpWORLDRENDERFRONT2BACK);
-    // The first picture, which is still covered, draws all of the zone: what the graphics driver prepares at the first
-    // use of a texture, a mesh or a program would be felt when the player turns round.
-    RwUInt32 flags = rwBRAVELCOLLECT | rwBRAVELNOEFFECT;
-    if (std::exchange(mIsNew, false)) flags |= rwBRAVELUNSEEN;
-    RwBravelWorldRender(mWorld, flags);
+    const bool isNew = std::exchange(mIsNew, false);
+    if (isNew) RwBravelWorldPrepare(mWorld, kShadowed, 0);
+    RwBravelWorldRender(mWorld, rwBRAVELCOLLECT | rwBRAVELNOEFFECT);
     RwBravelAtomicRenderPass(kShadowed, 0);
     if (light) light->ShadowSceneDeInit();
+    if (isNew) RwBravelWorldPrepare(mWorld, kPlain, rwBRAVELSKIPSECTORS);
     RwBravelAtomicRenderPass(kPlain, 0);
 
     SetAlphaTest(true, 0);

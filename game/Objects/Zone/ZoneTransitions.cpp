@@ -55,7 +55,7 @@ void CZoneManager::AsyncReadCB(Async::eStatus status, Async::sAsyncFileHandle* f
 void CZoneManager::ClearPreLoadData() {
     Async::Close(mNextZoneFile);  // nobody writes into the buffer any more
     mNextZoneFile = nullptr;
-    mNextZoneData = {};
+    decltype(mNextZoneData)().swap(mNextZoneData);  // emptying alone would keep the megabytes
     mNextZoneName = nullptr;
 }
 

@@ -93,7 +93,7 @@ CPhysicsRigidBody* CBulletPhysics::AddRigidBody(const btTransform& start, const 
     if (dynamic_cast<const WorldMeshShape*>(shape->GetShape())) {
         SetCollisionFlag(*bulletBody, btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK, true);
     }
-    auto* body = new CPhysicsRigidBody(kMaxRigidBodies, &m_bullet->world, bulletBody, shape, group, mask);
+    auto* body = new CPhysicsRigidBody(kMaxRigidBodies, &m_bullet->m_dynamicsWorld, bulletBody, shape, group, mask);
     PutIntoFreeSlot(m_rigidBodies, m_numRigidBodies, body);
     body->SetFilter(static_cast<eCollisionFilterGroup>(group));
     body->SetCanBlockCharacter(group != eCollisionFilterDefault);
@@ -135,7 +135,9 @@ CPhysicsRigidBody* CBulletPhysics::CreateRigidBodyWorld(const RwMatrix& start, R
 CPhysicsRigidBody* CBulletPhysics::CopyPhysicsObject(CPhysicsObject* object, float mass, int16_t group, int16_t mask) {
     if (object->GetObjectType() != CPhysicsObject::kRigidBody) return nullptr;
     const auto* body = static_cast<CPhysicsRigidBody*>(object);
-    return AddRigidBody(body->GetTransform(), body->GetCollisionShapeRef(), mass, kCopyFriction, group, mask);
+    auto* copy = AddRigidBody(body->GetTransform(), body->GetCollisionShapeRef(), mass, kCopyFriction, group, mask);
+    if (copy && body->GetBulletRigidBody()->getLinearDamping() > 0) copy->SetComesToRest();
+    return copy;
 }
 
 CPhysicsCharacterController* CBulletPhysics::CreateCharacterController(const RwMatrix& start, CPhysicsObject* object,
@@ -163,12 +165,12 @@ CPhysicsCharacterController* CBulletPhysics::CreateCharacterController(const RwM
     btCollisionShape* copy = copyShape ? CopyShape(*shape->GetShape(), scale) : nullptr;
     if (copyShape && !copy) return nullptr;
 
-    auto* controller =
-        new CDynamicCharacterController(GetBulletTransform(start), copy ? Share(copy) : shape, &m_bullet->world, mass);
-    auto* character = new CPhysicsCharacterController(&m_bullet->world, controller);
+    auto* controller = new CDynamicCharacterController(GetBulletTransform(start), copy ? Share(copy) : shape,
+                                                       &m_bullet->m_dynamicsWorld, mass);
+    auto* character = new CPhysicsCharacterController(&m_bullet->m_dynamicsWorld, controller);
     PutIntoFreeSlot(m_characters, m_numCharacters, character);
     character->SetFilter(eCollisionFilterCharacter);
-    m_bullet->world.addAction(controller);
+    m_bullet->m_dynamicsWorld.addAction(controller);
     character->Lock(m_stepping);
     return character;
 }
@@ -193,7 +195,7 @@ void CBulletPhysics::ReleaseObject(CPhysicsObject* object) {
 
 void CBulletPhysics::Free(CPhysicsObject* object) {
     if (object->GetObjectType() == CPhysicsObject::kCharacter) {
-        m_bullet->world.removeAction(static_cast<CPhysicsCharacterController*>(object)->GetBulletCharacter());
+        m_bullet->m_dynamicsWorld.removeAction(static_cast<CPhysicsCharacterController*>(object)->GetBulletCharacter());
     }
     delete object;
     m_bullet->ForgetIfEmpty();
@@ -205,7 +207,7 @@ bool CBulletPhysics::RayCast(const RwV3d& start, const RwV3d& end, SRayCastResul
     const btVector3 from = GetBulletVector(start), to = GetBulletVector(end);
     if (!CheckNaNs(from) || !CheckNaNs(to)) return false;
     OurClosestRayResultCallback closest(from, to, group, mask, ignoreNoContactResponse);
-    m_bullet->world.rayTest(from, to, closest);
+    m_bullet->m_dynamicsWorld.rayTest(from, to, closest);
     if (!closest.hasHit()) return false;
     result = {GetPhysicsObject(closest.m_collisionObject), GetRWVector(closest.m_hitNormalWorld),
               GetRWVector(closest.m_hitPointWorld)};

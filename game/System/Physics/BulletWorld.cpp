@@ -85,27 +85,40 @@ bool CustomOverlapFilterCallback::needBroadphaseCollision(btBroadphaseProxy* pro
            holderB->WantsCollision(holderA);
 }
 
+// Only here do they count as asleep, so their contacts are still found.
+void RestingWorld::solveConstraints(btContactSolverInfo& info) {
+    const auto setStillBodies = [&](int state) {
+        for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i) {
+            btRigidBody& body = *m_nonStaticRigidBodies[i];
+            if (body.isKinematicObject() && IsStill(body)) body.forceActivationState(state);
+        }
+    };
+    setStillBodies(ISLAND_SLEEPING);
+    btDiscreteDynamicsWorld::solveConstraints(info);
+    setStillBodies(DISABLE_DEACTIVATION);
+}
+
 void InstallBulletAllocator() { btAlignedAllocSetCustom(BulletMalloc, BulletFree); }
 
 BulletWorld::BulletWorld() {
-    dispatcher.setNearCallback(BulletNearCB);
-    btGImpactCollisionAlgorithm::registerAlgorithm(&dispatcher);
-    broadphase.getOverlappingPairCache()->setInternalGhostPairCallback(&ghostPairs);
-    world.getPairCache()->setOverlapFilterCallback(&filter);
-    world.setGravity({0, -10, 0});
-    world.setDebugDrawer(&drawer);
-    world.setInternalTickCallback(OurInternalStepCB);
+    m_dispatcher.setNearCallback(BulletNearCB);
+    btGImpactCollisionAlgorithm::registerAlgorithm(&m_dispatcher);
+    m_broadphase.getOverlappingPairCache()->setInternalGhostPairCallback(&m_ghostPairs);
+    m_dynamicsWorld.getPairCache()->setOverlapFilterCallback(&m_filter);
+    m_dynamicsWorld.setGravity({0, -10, 0});
+    m_dynamicsWorld.setDebugDrawer(&m_drawer);
+    m_dynamicsWorld.setInternalTickCallback(OurInternalStepCB);
     // A body's motion state tells where it is now, not where it was a step ago.
-    world.setLatencyMotionStateInterpolation(false);
+    m_dynamicsWorld.setLatencyMotionStateInterpolation(false);
     // Things lie a hair's breadth in the ground: touching it only just, they would lose it with every rounding error.
-    world.getSolverInfo().m_linearSlop = 0.001f;
+    m_dynamicsWorld.getSolverInfo().m_linearSlop = 0.001f;
     gContactAddedCallback = CustomMaterialCombinerCallback;
 }
 
 void BulletWorld::ForgetIfEmpty() {
-    if (world.getNumCollisionObjects() > 0) return;
-    broadphase.resetPool(&dispatcher);  // the order in which pairs are found, and so solved
-    world.stepSimulation(0, 0);         // the part of a step that the last tick has left over
+    if (m_dynamicsWorld.getNumCollisionObjects() > 0) return;
+    m_broadphase.resetPool(&m_dispatcher);  // the order in which pairs are found, and so solved
+    m_dynamicsWorld.stepSimulation(0, 0);   // the part of a step that the last tick has left over
 }
 
 }  // namespace Physics

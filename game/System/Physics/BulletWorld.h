@@ -20,10 +20,27 @@ inline void SetCollisionFlag(btCollisionObject& object, int flag, bool on) {
     object.setCollisionFlags(on ? flags | flag : flags & ~flag);
 }
 
+// Tells both objects of each point. untilRefused: no more of them once an object has answered false.
+void ReportContacts(const btPersistentManifold& manifold, bool untilRefused);
+
 // Asked for each pair that comes near, again and again while it is refused.
 class CustomOverlapFilterCallback : public btOverlapFilterCallback {
 public:
     bool needBroadphaseCollision(btBroadphaseProxy* proxy0, btBroadphaseProxy* proxy1) const override;
+};
+
+inline bool IsStill(const btRigidBody& body) {
+    return body.getLinearVelocity().fuzzyZero() && body.getAngularVelocity().fuzzyZero();
+}
+
+// Lets things sleep on fixed bodies that stand still. Bullet keeps awake whatever touches a kinematic body, and in what
+// never sleeps rounding errors add up until a pile of crates falls over.
+class RestingWorld : public btDiscreteDynamicsWorld {
+public:
+    using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+
+private:
+    void solveConstraints(btContactSolverInfo& info) override;
 };
 
 struct BulletWorld {
@@ -32,14 +49,14 @@ struct BulletWorld {
     // Nothing is left of what was in an emptied world: a level plays the same, to the bit, whatever came before it.
     void ForgetIfEmpty();
 
-    btDefaultCollisionConfiguration configuration;
-    btCollisionDispatcher dispatcher{&configuration};
-    btDbvtBroadphase broadphase;
-    btSequentialImpulseConstraintSolver solver;
-    btGhostPairCallback ghostPairs;
-    CustomOverlapFilterCallback filter;
-    RwBulletDebugDrawer drawer;
-    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+    btDefaultCollisionConfiguration m_collisionConfiguration;
+    btCollisionDispatcher m_dispatcher{&m_collisionConfiguration};
+    btDbvtBroadphase m_broadphase;
+    btSequentialImpulseConstraintSolver m_solver;
+    btGhostPairCallback m_ghostPairs;
+    CustomOverlapFilterCallback m_filter;
+    RwBulletDebugDrawer m_drawer;
+    RestingWorld m_dynamicsWorld{&m_dispatcher, &m_broadphase, &m_solver, &m_collisionConfiguration};
 };
 
 // All that Bullet allocates comes from the memory handler. To be called before the first Bullet object is made.

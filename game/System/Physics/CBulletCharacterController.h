@@ -38,6 +38,7 @@ public:
     virtual void warp(const btVector3& position, bool resetVelocity) = 0;
     virtual void jump() = 0;
     virtual btTransform getWorldTransform() const = 0;
+    virtual void getBoundingSphere(btVector3& /*centre*/, btScalar& /*radius*/) const {}
     virtual btConvexShape* getCollisionShape() const = 0;
     virtual btRigidBody* getRigidBody() const { return nullptr; }
     virtual btVector3 getApproxTargetPos(const btVector3& move) const = 0;

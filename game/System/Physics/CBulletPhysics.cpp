@@ -25,7 +25,10 @@ constexpr int kMaxSteps = 2;             // a tick; what is left of its time is 
 
 void CBulletPhysics::Create() {
     RWS_ASSERT(!m_pInstance, "Instance already exists.");
-    if (!m_pInstance) m_pInstance = new CBulletPhysics;
+    if (m_pInstance) return;
+    m_pInstance = new CBulletPhysics;
+    const bool initialized = m_pInstance->Initialize();
+    RWS_ASSERT(initialized, "Can't initialize bullet physics");
 }
 
 void CBulletPhysics::Release() {
@@ -35,10 +38,6 @@ void CBulletPhysics::Release() {
 
 CBulletPhysics::CBulletPhysics() {
     InstallBulletAllocator();
-    m_bullet = std::make_unique<BulletWorld>();
-    RWS::CEventHandler::RegisterMsg(iMsgPhysicsTick, iMsgPhysicsTickStr, "SPhysicsUpdateData*");
-    RWS::CEventHandler::RegisterMsg(iMsgPhysicsPostTick, iMsgPhysicsPostTickStr);
-
     RWS::DebugMenu::CEntry* folder = RWS::DebugMenu::Add("Physics");
     RWS::DebugMenu::Add("Show Physics", g_debugShowPhysics, folder);
     RWS::DebugMenu::Add("Show Characters", g_debugShowCharacters, folder);
@@ -47,13 +46,20 @@ CBulletPhysics::CBulletPhysics() {
     RWS::DebugMenu::Add("UpdatePhysics", g_UpdatePhysics, folder);
 }
 
+bool CBulletPhysics::Initialize() {
+    m_bullet = std::make_unique<BulletWorld>();
+    RWS::CEventHandler::RegisterMsg(iMsgPhysicsTick, iMsgPhysicsTickStr, "SPhysicsUpdateData*");
+    RWS::CEventHandler::RegisterMsg(iMsgPhysicsPostTick, iMsgPhysicsPostTickStr);
+    return true;
+}
+
 CBulletPhysics::~CBulletPhysics() {
     ReleaseAll();
     RWS::CEventHandler::UnRegisterMsg(iMsgPhysicsTick);
     RWS::CEventHandler::UnRegisterMsg(iMsgPhysicsPostTick);
 }
 
-btDiscreteDynamicsWorld* CBulletPhysics::GetDynamicsWorld() const { return &m_bullet->world; }
+btDiscreteDynamicsWorld* CBulletPhysics::GetDynamicsWorld() const { return &m_bullet->m_dynamicsWorld; }
 
 void CBulletPhysics::Update(float seconds) {
     if (!g_UpdatePhysics) return;
@@ -61,7 +67,7 @@ void CBulletPhysics::Update(float seconds) {
 
     m_stepping = true;
     ForAllObjects([](CPhysicsObject* object) { object->Lock(true); });
-    m_bullet->world.stepSimulation(seconds, kMaxSteps, kFixedStep);
+    m_bullet->m_dynamicsWorld.stepSimulation(seconds, kMaxSteps, kFixedStep);
     for (CPhysicsCharacterController* character : m_characters) {
         if (character) character->PostStep();
     }
@@ -83,12 +89,10 @@ void CBulletPhysics::OnTick(SPhysicsUpdateData& data) {
     }
 }
 
-namespace {
-
 // A body that was released or switched off in an earlier report has left the world as far as the game can tell.
-bool Reports(const CPhysicsObject* object) { return !object || (object->IsActive() && !object->IsAbandoned()); }
+static bool Reports(const CPhysicsObject* object) { return !object || (object->IsActive() && !object->IsAbandoned()); }
 
-void ReportContacts(const btPersistentManifold& manifold) {
+void ReportContacts(const btPersistentManifold& manifold, bool untilRefused) {
     CPhysicsObject* a = GetPhysicsObject(manifold.getBody0());
     CPhysicsObject* b = GetPhysicsObject(manifold.getBody1());
     if (!Reports(a) || !Reports(b)) return;
@@ -96,29 +100,28 @@ void ReportContacts(const btPersistentManifold& manifold) {
     RWS_ASSERT(!a || !b || a->GetHolder() != b->GetHolder(),
                "Colliders shouldn't collide if they belong to same holder");
 
+    const auto ends = [&](bool answer) {
+        return (untilRefused && !answer) || (a && a->IsAbandoned()) || (b && b->IsAbandoned());
+    };
     const int count = manifold.getNumContacts();
     for (int i = 0; i < manifold.getNumContacts(); ++i) {
         const btManifoldPoint point = manifold.getContactPoint(i);
-        if (a) {
-            a->OnHit(b, &point.m_localPointA, &point.m_localPointB, &point.m_positionWorldOnA,
-                     &point.m_positionWorldOnB, &point.m_normalWorldOnB, point.m_distance1);
-            if (a->IsAbandoned() || (b && b->IsAbandoned())) return;
+        const btVector3 opposite = -point.m_normalWorldOnB;
+        if (a && ends(a->OnHit(b, &point.m_localPointA, &point.m_localPointB, &point.m_positionWorldOnA,
+                               &point.m_positionWorldOnB, &point.m_normalWorldOnB, point.m_distance1))) {
+            return;
         }
-        if (b) {
-            const btVector3 normal = -point.m_normalWorldOnB;
-            b->OnHit(a, &point.m_localPointB, &point.m_localPointA, &point.m_positionWorldOnB,
-                     &point.m_positionWorldOnA, &normal, point.m_distance1);
-            if (b->IsAbandoned() || (a && a->IsAbandoned())) return;
+        if (b && ends(b->OnHit(a, &point.m_localPointB, &point.m_localPointA, &point.m_positionWorldOnB,
+                               &point.m_positionWorldOnA, &opposite, point.m_distance1))) {
+            return;
         }
         RWS_ASSERT(manifold.getNumContacts() == count, "Something changing contacts mainfold in illegal place!");
     }
 }
 
-}  // namespace
-
 void CBulletPhysics::ReportContacts() {
-    for (int i = 0; i < m_bullet->dispatcher.getNumManifolds(); ++i) {
-        Physics::ReportContacts(*m_bullet->dispatcher.getManifoldByIndexInternal(i));
+    for (int i = 0; i < m_bullet->m_dispatcher.getNumManifolds(); ++i) {
+        Physics::ReportContacts(*m_bullet->m_dispatcher.getManifoldByIndexInternal(i), false);
     }
 }
 
@@ -155,9 +158,17 @@ void CBulletPhysics::ForAllObjects(Function function) {
 }
 
 void CBulletPhysics::ReleaseAll() {
+    ReleaseAllRigidBodies();
+    ReleaseAllCharacters();
+}
+
+void CBulletPhysics::ReleaseAllRigidBodies() {
     for (CPhysicsRigidBody* body : m_rigidBodies) {
         if (body) ReleaseObject(body);
     }
+}
+
+void CBulletPhysics::ReleaseAllCharacters() {
     for (CPhysicsCharacterController* character : m_characters) {
         if (character) ReleaseObject(character);
     }

@@ -79,6 +79,8 @@ public:
 
     void ReleaseObject(CPhysicsObject* object);
     void ReleaseAll();
+    void ReleaseAllRigidBodies();
+    void ReleaseAllCharacters();
 
     // The nearest hit among the bodies whose group is in the mask and whose mask holds the group.
     bool RayCast(const RwV3d& start, const RwV3d& end, SRayCastResult& result, int16_t group, int16_t mask,
@@ -108,6 +110,7 @@ public:
 private:
     CBulletPhysics();
     ~CBulletPhysics() override;
+    bool Initialize();
 
     CPhysicsRigidBody* AddRigidBody(const btTransform& start, const CollisionShapeRef& shape, float mass,
                                     float friction, int16_t group, int16_t mask);

@@ -14,13 +14,21 @@ namespace {
 constexpr int kGroup = eCollisionFilterCharacter;
 constexpr int kMask = eCollisionFilterDefault | eCollisionFilterStatic | eCollisionFilterKinematic |
                       eCollisionFilterCharacter | eCollisionFilterCombat | eCollisionFilterWater;
-constexpr float kFallingSpeed = 0.1f;
 constexpr float kPushOffSpeed = 10, kPushOffLift = 1, kPushOffSeconds = 1 / 6.0f;
 // With a threshold of 0 a walking character loses the ground for single steps, again and again.
 constexpr float kContactThreshold = 0.02f;
 
 // A level surface pushes the same way every time: what is left of its normal sideways is noise.
 float PushOff(float normal) { return kPushOffSpeed * (normal > 1e-3f ? normal + 1 : normal - 1); }
+
+// Whether the ground goes on downhill as the contact's normal says. On an edge the normal leans, too, but over nothing.
+bool IsSlope(CPhysicsObject& ground, const btVector3& localContact, const btVector3& normal) {
+    constexpr float kAhead = 0.1f, kTolerance = 0.03f;
+    const btVector3 downhill = (normal * normal.y() - btVector3(0, 1, 0)).safeNormalize();
+    const btVector3 ahead = GetBulletTransform(ground.GetTransform()) * localContact + downhill * kAhead;
+    SRayCastResult hit;
+    return ground.RayCast(GetRWVector(ahead + normal * kAhead), GetRWVector(ahead - normal * kTolerance), hit);
+}
 
 }  // namespace
 
@@ -65,7 +73,7 @@ void CDynamicCharacterController::setActive(bool active) {
 }
 
 void CDynamicCharacterController::preStep(btCollisionWorld*) {
-    if (m_jumpState != eJumpAnimControl && getSpeedOffGround() <= -kFallingSpeed) m_jumpState = eJumpFalling;
+    if (m_jumpState != eJumpAnimControl && getSpeedOffGround() <= -m_fallingSpeed) m_jumpState = eJumpFalling;
 }
 
 void CDynamicCharacterController::playerStep(btCollisionWorld*, btScalar seconds) {
@@ -119,27 +127,28 @@ btVector3 CDynamicCharacterController::standStill(const btVector3& velocity, btS
     return {back.x(), velocity.y(), back.z()};
 }
 
-void CDynamicCharacterController::onHit(CPhysicsObject* other, const btVector3& localMe, const btVector3&,
+void CDynamicCharacterController::onHit(CPhysicsObject* other, const btVector3& localMe, const btVector3& localOther,
                                         const btVector3& normal) {
     if (other->GetObjectType() != CPhysicsObject::kRigidBody) return;
     if (std::abs(normal.y()) < CPhysicsCharacterController::sc_jumpGroundNormalTreshold) return;
     if (localMe.y() >= -getFeetHeight()) return;
     if (other->CanLandOn()) {
-        land(other->GetVelocity().y, normal);
+        land(*other, localOther, normal);
     } else {
         pushOff(normal);
     }
 }
 
-void CDynamicCharacterController::land(float groundSpeed, const btVector3& normal) {
+void CDynamicCharacterController::land(CPhysicsObject& ground, const btVector3& localGround, const btVector3& normal) {
     if (m_stickToHeight || m_jumpState == eJumpRising || m_jumpState == eJumpAnimControl || m_bSwimming ||
         m_bSwinging) {
         return;
     }
     // Down a slope and on a lift it goes with the ground; otherwise it would float above it and fall after it by turns.
     const btVector3 velocity = m_rigidBody->getLinearVelocity();
-    const float slope = (velocity.x() * normal.x() + velocity.z() * normal.z()) / normal.y();
-    m_groundSpeed = std::min(groundSpeed - slope, 0.0f);
+    float slope = (velocity.x() * normal.x() + velocity.z() * normal.z()) / normal.y();
+    if (slope > m_fallingSpeed / 2 && !IsSlope(ground, localGround, normal)) slope = 0;
+    m_groundSpeed = std::min(ground.GetVelocity().y - slope, 0.0f);
     setVerticalVelocity(m_groundSpeed);
     const bool wasFalling = isFalling();
     m_jumpState = eJumpGrounded;
@@ -215,6 +224,8 @@ float CDynamicCharacterController::getSpeedOffGround() const {
 void CDynamicCharacterController::applyCentralForce(const btVector3& force) {
     if (CheckNaNs(force)) m_rigidBody->applyCentralForce(force);
 }
+
+void CDynamicCharacterController::ClearForces() { m_rigidBody->clearForces(); }
 
 void CDynamicCharacterController::setShapeRotation(const btMatrix3x3& rotation) {
     if (!CheckNaNs(rotation[0]) || !CheckNaNs(rotation[1]) || !CheckNaNs(rotation[2])) return;

@@ -55,13 +55,14 @@ public:
     void SetSwimming(bool swimming) override { m_bSwimming = swimming; }
     void SetSwinging(bool swinging) override { m_bSwinging = swinging; }
     void SetNoContactResponse(bool noResponse) override;
+    virtual void ClearForces();
 
 private:
     void addToWorld();
     void setVerticalVelocity(float speed);
     btVector3 standStill(const btVector3& velocity, btScalar seconds);
     float getSpeedOffGround() const;  // upwards
-    void land(float groundSpeed, const btVector3& normal);
+    void land(CPhysicsObject& ground, const btVector3& localGround, const btVector3& normal);
     void pushOff(const btVector3& normal);
 
     btVector3 m_walkDirection{0, 0, 1};  // in the character's frame
@@ -74,7 +75,8 @@ private:
     float m_fullPhysicsControlDuration = 0;      // seconds left in which only the physics moves the body
     float m_restFullPhysicsControlDuration = 0;  // the same, while the character doesn't walk
     float m_stickHeight = 0;
-    float m_groundSpeed = 0;  // upwards, of what it stands on: never above 0
+    float m_fallingSpeed = 0.1f;  // downwards: from there on it counts as falling
+    float m_groundSpeed = 0;      // upwards, of what it stands on: never above 0
     bool m_lastRestPositionSaved = true;
     bool m_stickToHeight = false;
     bool m_bSwimming = false;

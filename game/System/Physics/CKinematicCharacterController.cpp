@@ -4,6 +4,7 @@
 
 #include "BulletDynamics/Dynamics/btDiscreteDynamicsWorld.h"
 #include "LinearMath/btIDebugDraw.h"
+#include "game/System/Physics/BulletWorld.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
 
 namespace Physics {
@@ -11,22 +12,16 @@ namespace Physics {
 namespace {
 
 constexpr int kSweepMask = eCollisionFilterDefault | eCollisionFilterStatic | eCollisionFilterCombat;
-constexpr float kAddedMargin = 0.02f;  // of the shape while it moves forward
-constexpr float kFloorSlope = 0.7f;    // an upright part of the normal below this is a wall's
-constexpr float kEdgeSlope = 0.3f;     // the edge of a step holds the shape before it has come on top
-constexpr float kRecovery = 0.2f;      // how much of a penetration goes at a time
+constexpr float kFloorSlope = 0.7f;  // an upright part of the normal below this is a wall's
+constexpr float kRecovery = 0.2f;    // how much of a penetration goes at a time
 constexpr int kMaxRecoveries = 5, kMaxSweeps = 10;
-
-btVector3 PerpendicularComponent(const btVector3& direction, const btVector3& normal) {
-    return direction - normal * direction.dot(normal);
-}
 
 }  // namespace
 
 // The nearest hit with a surface as steep as asked for.
-class CKinematicCharacterController::SweepCallback : public btCollisionWorld::ClosestConvexResultCallback {
+class btKinematicClosestNotMeConvexResultCallback : public btCollisionWorld::ClosestConvexResultCallback {
 public:
-    SweepCallback(const btCollisionObject* me, float slopeMin, float slopeMax)
+    btKinematicClosestNotMeConvexResultCallback(const btCollisionObject* me, float slopeMin, float slopeMax)
         : ClosestConvexResultCallback({0, 0, 0}, {0, 0, 0}), m_me(me), m_slopeMin(slopeMin), m_slopeMax(slopeMax) {
         m_collisionFilterGroup = me->getBroadphaseHandle()->m_collisionFilterGroup;
         m_collisionFilterMask = me->getBroadphaseHandle()->m_collisionFilterMask;
@@ -54,8 +49,8 @@ CKinematicCharacterController::CKinematicCharacterController(const btTransform& 
       m_currentPosition(start.getOrigin()),
       m_targetPosition(start.getOrigin()),
       m_lastMoveTransf(start),
-      m_stepHeight(stepHeight) {
-    m_up[upAxis] = 1;
+      m_stepHeight(stepHeight),
+      m_upAxis(upAxis) {
     m_ghostObject->setWorldTransform(start);
     m_ghostObject->setCollisionShape(shape);
     m_ghostObject->setCollisionFlags(btCollisionObject::CF_CHARACTER_OBJECT);
@@ -100,11 +95,13 @@ bool CKinematicCharacterController::recoverFromPenetration(btCollisionWorld* wor
         btBroadphasePair& pair = pairs->getOverlappingPairArray()[i];
         const auto* a = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
         const auto* b = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
-        if (!pair.m_algorithm || !a->hasContactResponse() || !b->hasContactResponse()) continue;
+        if (!pair.m_algorithm) continue;
         m_manifoldArray.resize(0);
         pair.m_algorithm->getAllContactManifolds(m_manifoldArray);
         for (int j = 0; j < m_manifoldArray.size(); ++j) {
             const btPersistentManifold& manifold = *m_manifoldArray[j];
+            ReportContacts(manifold, true);
+            if (!a->hasContactResponse() || !b->hasContactResponse()) continue;
             const float sign = manifold.getBody0() == m_ghostObject.get() ? -1 : 1;
             for (int k = 0; k < manifold.getNumContacts(); ++k) {
                 const btManifoldPoint& point = manifold.getContactPoint(k);
@@ -123,8 +120,8 @@ void CKinematicCharacterController::playerStep(btCollisionWorld*, btScalar secon
     const btVector3 walk = m_currentRotation * m_walkDirection;
     if (!isJumping()) {
         stepUp(m_stepHeight);
-        stepForwardAndStrafe(walk);
         m_onGround = stepDown(m_stepHeight);
+        stepForwardAndStrafe(walk);
     } else {
         stepForwardAndStrafe(walk);
         m_jumpSpeed -= m_gravity * seconds;
@@ -143,23 +140,28 @@ void CKinematicCharacterController::playerStep(btCollisionWorld*, btScalar secon
     m_lastMoveTransf = btTransform(m_currentRotation, m_currentPosition);
 }
 
-void CKinematicCharacterController::sweep(const btVector3& from, const btVector3& to, SweepCallback& callback) const {
-    m_ghostObject->convexSweepTest(m_convexShape, btTransform(btMatrix3x3::getIdentity(), from),
-                                   btTransform(btMatrix3x3::getIdentity(), to), callback);
+void CKinematicCharacterController::sweep(const btVector3& from, const btVector3& to,
+                                          btKinematicClosestNotMeConvexResultCallback& callback) const {
+    const btTransform start(btMatrix3x3::getIdentity(), from), end(btMatrix3x3::getIdentity(), to);
+    if (m_useGhostObjectSweepTest) {
+        m_ghostObject->convexSweepTest(m_convexShape, start, end, callback);
+    } else {
+        m_dynamicsWorld->convexSweepTest(m_convexShape, start, end, callback);
+    }
 }
 
 bool CKinematicCharacterController::stepUp(float height) {
-    m_targetPosition = m_currentPosition + m_up * height;
-    SweepCallback callback(m_ghostObject.get(), 0, 1);
-    sweep(m_currentPosition + m_up * 0.1f, m_targetPosition, callback);
-    m_currentStepOffset = height * callback.m_closestHitFraction;
+    m_targetPosition = m_currentPosition + getUp() * height;
+    btKinematicClosestNotMeConvexResultCallback callback(m_ghostObject.get(), 0, 1);
+    sweep(m_currentPosition + getUp() * 0.1f, m_targetPosition, callback);
+    m_currentStepOffset = callback.hasHit() ? m_stepHeight * callback.m_closestHitFraction : height;
     m_currentPosition = m_currentPosition.lerp(m_targetPosition, callback.m_closestHitFraction);
     return callback.hasHit();
 }
 
 bool CKinematicCharacterController::stepDown(float height) {
-    m_targetPosition = m_currentPosition - m_up * (m_currentStepOffset + height);
-    SweepCallback callback(m_ghostObject.get(), kEdgeSlope, 1);
+    m_targetPosition = m_currentPosition - getUp() * (m_currentStepOffset + height);
+    btKinematicClosestNotMeConvexResultCallback callback(m_ghostObject.get(), kFloorSlope, 1);
     sweep(m_currentPosition, m_targetPosition, callback);
     m_currentPosition = m_currentPosition.lerp(m_targetPosition, callback.m_closestHitFraction);
     return callback.hasHit();
@@ -175,21 +177,21 @@ bool CKinematicCharacterController::stepForwardAndStrafe(const btVector3& walk) 
     bool hit = false;
     float fraction = 1;
     for (int i = 0; i < kMaxSweeps && fraction > 0.01f; ++i) {
-        SweepCallback callback(m_ghostObject.get(), 0, kFloorSlope);
+        btKinematicClosestNotMeConvexResultCallback callback(m_ghostObject.get(), 0, kFloorSlope);
         const float margin = m_convexShape->getMargin();
-        m_convexShape->setMargin(margin + kAddedMargin);
+        m_convexShape->setMargin(margin + m_addedMargin);
         sweep(m_currentPosition, m_targetPosition, callback);
         m_convexShape->setMargin(margin);
         fraction -= callback.m_closestHitFraction;
         if (!callback.hasHit()) break;
 
         hit = true;
-        if (callback.m_hitPointWorld.distance(m_currentPosition) > kAddedMargin) {
+        if (callback.m_hitPointWorld.distance(m_currentPosition) > m_addedMargin) {
             m_currentPosition = m_currentPosition.lerp(m_targetPosition, callback.m_closestHitFraction);
         }
         updateTargetPositionBasedOnCollision(callback.m_hitNormalWorld);
         const btVector3 rest = m_targetPosition - m_currentPosition;
-        if (rest.length() <= SIMD_EPSILON || rest.dot(direction) <= 0) return true;
+        if (rest.length() <= SIMD_EPSILON || rest.dot(direction) <= 0) break;
     }
     m_currentPosition = m_targetPosition;
     return hit;
@@ -200,7 +202,21 @@ void CKinematicCharacterController::updateTargetPositionBasedOnCollision(const b
     const btVector3 move = m_targetPosition - m_currentPosition;
     const float length = move.length();
     if (length <= SIMD_EPSILON) return;
-    m_targetPosition = m_currentPosition + PerpendicularComponent(move / length, normal) * length;
+    const btVector3 reflected = computeReflectionDirection(move / length, normal).safeNormalize();
+    m_targetPosition = m_currentPosition + perpindicularComponent(reflected, normal) * length;
+}
+
+btVector3 CKinematicCharacterController::computeReflectionDirection(const btVector3& direction,
+                                                                    const btVector3& normal) {
+    return direction - 2 * parallelComponent(direction, normal);
+}
+
+btVector3 CKinematicCharacterController::parallelComponent(const btVector3& direction, const btVector3& normal) {
+    return normal * direction.dot(normal);
+}
+
+btVector3 CKinematicCharacterController::perpindicularComponent(const btVector3& direction, const btVector3& normal) {
+    return direction - parallelComponent(direction, normal);
 }
 
 void CKinematicCharacterController::debugDraw(btIDebugDraw* drawer) {

@@ -14,7 +14,8 @@ namespace Physics {
 
 namespace {
 
-constexpr float kMaxSinking = 0.1f;  // deeper than this a falling character would end behind the surface
+constexpr float kMaxSinking = 0.1f;     // deeper than this a falling character would end behind the surface
+constexpr float kUprightWall = -1e-3f;  // what rounding leaves of the upright part of a wall's normal
 constexpr size_t kUsualContacts = 32;
 constexpr float kOpposing = -0.9f;         // cosine between a movement and what stops it
 constexpr float kBumpSeconds = 1 / 30.0f;  // how long another character's push has the body
@@ -52,8 +53,8 @@ void CPhysicsCharacterController::UpdateAttachements() {
     RwFrameUpdateObjects(GetAttachedFrame());
 }
 
-// In the air nothing solid holds a character by its sides or its head: such contacts push it sideways only, and nothing
-// rubs. Those at its feet carry it.
+// In the air nothing solid holds a character up by its sides or its head: such contacts push it sideways only, and
+// don't rub. Those at its feet carry it.
 void CPhysicsCharacterController::TweakContact(btManifoldPoint* point, CPhysicsObject* other, bool secondBody) {
     const btVector3& local = secondBody ? point->m_localPointB : point->m_localPointA;
     btVector3& normal = point->m_normalWorldOnB;
@@ -62,11 +63,15 @@ void CPhysicsCharacterController::TweakContact(btManifoldPoint* point, CPhysicsO
 
     if (m_character->onGround()) {
         m_NoFrictionDuration = 0;
-    } else if (other->GetObjectType() == kRigidBody) {
+    } else if (other->GetObjectType() == kRigidBody && normal.y() * towardsMe >= kUprightWall) {
         point->m_combinedFriction = 0;
-        if (!atFeet && normal.y() * towardsMe >= 0 && point->getDistance() > -kMaxSinking) {
-            const btVector3 sideways(normal.x(), 0, normal.z());
-            if (sideways.length2() > 1e-5f) normal = sideways.normalized();
+        if (!atFeet && point->getDistance() > -kMaxSinking) {
+            normal.setY(0);
+            if (normal.length2() <= 1e-5f) {  // it has no side to push to: from the contact to the centre, then
+                const btVector3& contact = secondBody ? point->m_positionWorldOnB : point->m_positionWorldOnA;
+                normal = (m_character->getWorldTransform().getOrigin() - contact) * towardsMe;
+            }
+            normal.safeNormalize();
         }
     }
     if (!atFeet && other->CanBlockCharacter() && other->HasContactResponse()) {
@@ -89,15 +94,15 @@ void CPhysicsCharacterController::SetMoveVelocity(const RwV3d& move) {
     m_character->setWalkDirection(velocity);
 }
 
-void CPhysicsCharacterController::OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
+bool CPhysicsCharacterController::OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
                                         const btVector3* worldMe, const btVector3* worldOther, const btVector3* normal,
                                         float distance) {
     if (other && other->HasContactResponse()) {
         if (other->GetObjectType() == kCharacter && m_pushable) m_character->doFullPhysicsControl(kBumpSeconds, true);
         m_character->onHit(other, *localMe, *localOther, *normal);
-        if (IsAbandoned() || other->IsAbandoned()) return;
+        if (IsAbandoned() || other->IsAbandoned()) return false;
     }
-    CPhysicsObject::OnHit(other, localMe, localOther, worldMe, worldOther, normal, distance);
+    return CPhysicsObject::OnHit(other, localMe, localOther, worldMe, worldOther, normal, distance);
 }
 
 bool CPhysicsCharacterController::HasHitCB() { return !IsAbandoned(); }

@@ -80,7 +80,7 @@ public:
     void PostStep();
     void Update(float seconds);  // after each fixed step
     void TweakContact(btManifoldPoint* point, CPhysicsObject* other, bool secondBody) override;
-    void OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther, const btVector3* worldMe,
+    bool OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther, const btVector3* worldMe,
                const btVector3* worldOther, const btVector3* normal, float distance) override;
 
 private:

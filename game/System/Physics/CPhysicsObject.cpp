@@ -69,7 +69,7 @@ void CPhysicsObject::Abandon() {
     m_abandoned = true;
 }
 
-void CPhysicsObject::OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
+bool CPhysicsObject::OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
                            const btVector3* worldMe, const btVector3* worldOther, const btVector3* normal,
                            float distance) {
     SHitInfo hit;
@@ -81,7 +81,7 @@ void CPhysicsObject::OnHit(CPhysicsObject* other, const btVector3* localMe, cons
     hit.m_globalOtherPt = GetRWVector(*worldOther);
     hit.m_norm = GetRWVector(*normal);
     hit.m_distance = distance;
-    OnHit(hit);
+    return OnHit(hit);
 }
 
 bool CPhysicsObject::OnHit(const SHitInfo& hit) {

@@ -44,6 +44,8 @@ public:
     virtual void SetVelocity(const RwV3d* velocity);
     virtual RwV3d GetVelocity() { return {}; }
     virtual void SetAngularFactor(float factor);
+    // For things that lie about: the ground has no friction, so they lose speed by themselves, and sleep once at rest.
+    virtual void SetComesToRest() {}
     // Against this object alone.
     virtual bool RayCast(const RwV3d& start, const RwV3d& end, SRayCastResult& result);
     // Scales the shape, and with it every body that shares it.
@@ -93,7 +95,8 @@ public:
     bool IsAbandoned() const { return m_abandoned; }
     // Shapes a contact point before it is solved. The second body must read the normal negated.
     virtual void TweakContact(btManifoldPoint* point, CPhysicsObject* other, bool secondBody);
-    virtual void OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
+    // False when the hit callback says so.
+    virtual bool OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
                        const btVector3* worldMe, const btVector3* worldOther, const btVector3* normal, float distance);
 
 protected:

@@ -55,6 +55,7 @@ void CPhysicsObjectsHolder::ChangePhysicsProperties(float mass, int16_t group, i
         old->SetHolder(nullptr);
         copy->SetHolder(this);
         copy->SetActive(old->IsActive());
+        copy->SetNoContactResponse(!old->HasContactResponse());
         copy->SetCanLandOn(old->CanLandOn());
         data->m_bulletObj = copy;
         world->ReleaseObject(old);

@@ -12,6 +12,9 @@ namespace Physics {
 namespace {
 
 constexpr float kMatrixError = 0.01f;  // more than this is no rotation
+// Of what comes to rest: the share of its speed that it loses in a second, and below which speeds it falls asleep.
+constexpr float kLinearDamping = 0.3f, kAngularDamping = 0.5f;
+constexpr float kRestingSpeed = 0.03f, kRestingSpin = 0.1f;
 
 // Shapes divide by their old scale when they get a new one.
 float WithoutZero(float scale) { return std::abs(scale) < 1e-4f ? std::copysign(1e-4f, scale) : scale; }
@@ -28,19 +31,32 @@ CPhysicsRigidBody::CPhysicsRigidBody(uint32_t id, btDiscreteDynamicsWorld* world
 }
 
 CPhysicsRigidBody::~CPhysicsRigidBody() {
+    WakeNeighbours();
     m_dynamicsWorld->removeRigidBody(m_bulletRB);
     delete m_bulletRB->getMotionState();
     delete m_bulletRB;
 }
 
+// Before the body goes away or changes: what sleeps on it would stay in the air.
+void CPhysicsRigidBody::WakeNeighbours() {
+    btDispatcher* contacts = m_dynamicsWorld->getDispatcher();
+    for (int i = 0; i < contacts->getNumManifolds(); ++i) {
+        const btPersistentManifold* manifold = contacts->getManifoldByIndexInternal(i);
+        if (manifold->getBody0() != m_bulletRB && manifold->getBody1() != m_bulletRB) continue;
+        manifold->getBody0()->activate();
+        manifold->getBody1()->activate();
+    }
+}
+
 void CPhysicsRigidBody::OnActive(bool active) {
     if (!active) {
+        WakeNeighbours();
         m_bulletRB->setActivationState(DISABLE_SIMULATION);
         m_dynamicsWorld->removeRigidBody(m_bulletRB);
         return;
     }
     m_bulletRB->activate(true);
-    // Bodies that only the game moves never sleep, or what rests on them would stay in the air when they leave.
+    // Bodies that only the game moves never sleep: their contacts with each other are reported, too.
     m_bulletRB->forceActivationState(m_bulletRB->isKinematicObject() ? DISABLE_DEACTIVATION : ACTIVE_TAG);
     btTransform transform;
     m_bulletRB->getMotionState()->getWorldTransform(transform);
@@ -63,6 +79,7 @@ void CPhysicsRigidBody::Respot(const RwMatrix& matrix) {
         RwMatrixOrthoNormalize(&place, &matrix);
     }
     const btTransform transform = GetBulletTransform(place);
+    if (IsStill(*m_bulletRB) && !(transform == m_bulletRB->getWorldTransform())) WakeNeighbours();
     // A kinematic body keeps the place of the last step beside this one: their difference is how fast it pushes.
     if (m_bulletRB->isKinematicObject()) {
         m_bulletRB->setWorldTransform(transform);
@@ -81,6 +98,7 @@ RwMatrix CPhysicsRigidBody::GetTransform() const {
 }
 
 void CPhysicsRigidBody::SetNoContactResponse(bool noResponse) {
+    if (noResponse == HasContactResponse()) WakeNeighbours();
     SetCollisionFlag(*m_bulletRB, btCollisionObject::CF_NO_CONTACT_RESPONSE, noResponse);
 }
 
@@ -106,9 +124,15 @@ RwV3d CPhysicsRigidBody::GetVelocity() { return GetRWVector(m_bulletRB->getLinea
 
 void CPhysicsRigidBody::SetAngularFactor(float factor) { m_bulletRB->setAngularFactor(factor); }
 
+void CPhysicsRigidBody::SetComesToRest() {
+    m_bulletRB->setDamping(kLinearDamping, kAngularDamping);
+    m_bulletRB->setSleepingThresholds(kRestingSpeed, kRestingSpin);
+}
+
 void CPhysicsRigidBody::SetGravity(const RwV3d* gravity) {
     if (!CheckNaNs(*gravity)) return;
     m_gravity = *gravity;
+    m_bulletRB->activate();
     m_bulletRB->setGravity(GetBulletVector(m_gravity));
 }
 
@@ -129,6 +153,7 @@ bool CPhysicsRigidBody::RayCast(const RwV3d& start, const RwV3d& end, SRayCastRe
 
 void CPhysicsRigidBody::SetLocalScale(const RwV3d* scale) {
     if (!CheckNaNs(*scale)) return;
+    WakeNeighbours();
     m_bulletRB->getCollisionShape()->setLocalScaling(
         {WithoutZero(scale->x), WithoutZero(scale->y), WithoutZero(scale->z)});
 }

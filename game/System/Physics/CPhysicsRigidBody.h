@@ -19,6 +19,7 @@ public:
     void SetVelocity(const RwV3d* velocity) override;
     RwV3d GetVelocity() override;
     void SetAngularFactor(float factor) override;
+    void SetComesToRest() override;
     bool RayCast(const RwV3d& start, const RwV3d& end, SRayCastResult& result) override;
     void SetLocalScale(const RwV3d* scale) override;
     RwV3d GetBoundingBoxSize() override;
@@ -42,6 +43,7 @@ private:
                       int16_t group, int16_t mask);
     ~CPhysicsRigidBody() override;
     void OnActive(bool active) override;
+    void WakeNeighbours();
 
     RwV3d m_gravity;  // joining the world gives a body the world's gravity
     btRigidBody* m_bulletRB;

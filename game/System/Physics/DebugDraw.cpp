@@ -26,24 +26,24 @@ btVector3 ColorOf(const btCollisionObject& object) {
 }
 
 void DrawContacts(BulletWorld& bullet) {
-    for (int i = 0; i < bullet.dispatcher.getNumManifolds(); ++i) {
-        const btPersistentManifold& manifold = *bullet.dispatcher.getManifoldByIndexInternal(i);
+    for (int i = 0; i < bullet.m_dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& manifold = *bullet.m_dispatcher.getManifoldByIndexInternal(i);
         for (int j = 0; j < manifold.getNumContacts(); ++j) {
             const btManifoldPoint& point = manifold.getContactPoint(j);
-            bullet.drawer.drawContactPoint(point.m_positionWorldOnB, point.m_normalWorldOnB, point.getDistance(),
-                                           point.getLifeTime(), {1, 1, 0});
+            bullet.m_drawer.drawContactPoint(point.m_positionWorldOnB, point.m_normalWorldOnB, point.getDistance(),
+                                             point.getLifeTime(), {1, 1, 0});
         }
     }
 }
 
 void DrawObjects(BulletWorld& bullet) {
-    const btCollisionObjectArray& objects = bullet.world.getCollisionObjectArray();
+    const btCollisionObjectArray& objects = bullet.m_dynamicsWorld.getCollisionObjectArray();
     for (int i = 0; i < objects.size(); ++i) {
         const btCollisionObject& object = *objects[i];
         if (object.getCollisionShape()->getShapeType() == TRIANGLE_MESH_SHAPE_PROXYTYPE && !g_drawTriangleMesh)
             continue;
-        bullet.drawer.drawTransform(object.getWorldTransform(), 1);
-        bullet.world.debugDrawObject(object.getWorldTransform(), object.getCollisionShape(), ColorOf(object));
+        bullet.m_drawer.drawTransform(object.getWorldTransform(), 1);
+        bullet.m_dynamicsWorld.debugDrawObject(object.getWorldTransform(), object.getCollisionShape(), ColorOf(object));
     }
 }
 
@@ -56,10 +56,10 @@ void CBulletPhysics::DebugDraw() {
     if (g_debugShowCollisionObjects) DrawObjects(*m_bullet);
     if (g_debugShowCharacters) {
         for (CPhysicsCharacterController* character : m_characters) {
-            if (character) character->GetBulletCharacter()->debugDraw(&m_bullet->drawer);
+            if (character) character->GetBulletCharacter()->debugDraw(&m_bullet->m_drawer);
         }
     }
-    m_bullet->drawer.Flush();
+    m_bullet->m_drawer.Flush();
 }
 
 }  // namespace Physics

@@ -46,8 +46,7 @@ static void AddToPasses(RpAtomic* atomic) {
 
 static bool IsWanted(const RwSphere* sphere) {
     return RwAssert(sphere, "atomicBoundingSphere") &&
-           (RwBravelWorldRenderFlags & rwBRAVELUNSEEN ||
-            RwCameraFrustumTestSphere(RwCameraGetCurrentCamera(), sphere) != rwSPHEREOUTSIDE);
+           RwCameraFrustumTestSphere(RwCameraGetCurrentCamera(), sphere) != rwSPHEREOUTSIDE;
 }
 
 void RwBravelWorldRenderAtomics(RpWorldSector* sector) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/gx/gx.h"
 #include "platform/rw/core/RwEngine.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/draw/RwDevice.h"
@@ -42,16 +43,24 @@ RpWorld* RwBravelWorldRender(RpWorld* world, RwUInt32 flags, void*) {
     if (flags & rwBRAVELCOLLECT) {
         BeginCollection();
     }
-    if (flags & rwBRAVELUNSEEN) {
-        RpWorldForAllWorldSectors(world, RwBravelWorldSectorRender, nullptr);
-    } else {
-        RpWorldForAllWorldSectorsInFrustum(world, camera, RwBravelWorldSectorRender, nullptr);
-    }
+    RpWorldForAllWorldSectorsInFrustum(world, camera, RwBravelWorldSectorRender, nullptr);
     if (flags & rwBRAVELCOLLECT) {
         EndCollection();
     }
     RwBravelWorldRenderFlags = 0;
     return world;
+}
+
+void RwBravelWorldPrepare(RpWorld* world, RwUInt32 passMask, RwUInt32 flags) {
+    const gx::Rect scissor = gx::state().scissor;
+    GXSetScissor({0, 0, 0, 0});
+    RwBravelWorldRenderFlags = flags & ~rwBRAVELCOLLECT;
+    RpWorldForAllWorldSectors(world, RwBravelWorldSectorRender, nullptr);
+    for (RpAtomic* atomic : world->atomics) {
+        if (RwBravelAtomicGetPass(atomic) & passMask) RwBravelAtomicRender(atomic, 0);
+    }
+    RwBravelWorldRenderFlags = 0;
+    GXSetScissor(scissor);
 }
 
 bool RwBravelAtomicRender(RpAtomic* atomic, RwUInt32 flags) {

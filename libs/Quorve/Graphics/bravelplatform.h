@@ -9,6 +9,10 @@ struct RwTexture;
 // Draws what the current camera sees of the world, and collects its atomics, as the flags say. `data` is ignored.
 RpWorld* RwBravelWorldRender(RpWorld* world, RwUInt32 flags, void* data = nullptr);
 RpWorldSector* RwBravelWorldSectorRender(RpWorldSector* sector, void* data);
+// Shows the graphics driver all sectors and the atomics of these passes, with the present state: what it prepares at
+// the first use of a texture, a mesh or a program would be felt when the player turns round. No pixel changes, no
+// atomic's callback is called, and the pass lists stay as they are.
+void RwBravelWorldPrepare(RpWorld* world, RwUInt32 passMask, RwUInt32 flags);
 // Draws an atomic at once, past its callback. False when it can't be drawn.
 bool RwBravelAtomicRender(RpAtomic* atomic, RwUInt32 flags);
 

@@ -17,7 +17,6 @@ enum RwBravelWorldRenderFlag : RwUInt32 {
     rwBRAVELCOLLECT = 0x08,       // the atomics go into the pass lists
     rwBRAVELSKIPSECTORS = 0x10,   // only the atomics count
     rwBRAVELNOEFFECT = 0x20,      // callers pass it; nothing depends on it
-    rwBRAVELUNSEEN = 0x40,        // also what lies outside the camera's view
 };
 extern RwUInt32 RwBravelWorldRenderFlags;  // 0 outside the pass renderer
 

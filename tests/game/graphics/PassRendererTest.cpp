@@ -71,7 +71,7 @@ TEST_F(PassRendererTest, AtomicsGoIntoTheListsOfTheirMask) {
     EXPECT_EQ(DrawPass(0xFF), "babd");
 }
 
-TEST_F(PassRendererTest, OnDemandTheUnseenIsCollectedToo) {
+TEST_F(PassRendererTest, PreparingCollectsNothing) {
     RpMesh floor;
     AddSquare(floor, {0, 0, 10}, {5, 0, 0}, {0, 0, -5});
     AddSector(floor, MakeMaterial({}));
@@ -79,8 +79,9 @@ TEST_F(PassRendererTest, OnDemandTheUnseenIsCollectedToo) {
     RpWorldAddSector(world, floor);
     Add(0x01, {0, 0, 10});
     Add(0x01, {0, 0, -40});
-    RwBravelWorldRender(world, rwBRAVELCOLLECT | rwBRAVELUNSEEN);
-    EXPECT_EQ(DrawPass(0x01), "ba");
+    RwBravelWorldPrepare(world, 0x01, rwBRAVELCOLLECT);
+    Collect();
+    EXPECT_EQ(DrawPass(0x01), "a");
 }
 
 TEST_F(PassRendererTest, TheFilterChoosesTheCallback) {

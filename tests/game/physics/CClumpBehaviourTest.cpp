@@ -55,6 +55,17 @@ TEST_F(ClumpTest, ResourceNamesTellStates) {
     EXPECT_EQ(rock->GetNVecPos(), NVec3(5, 6, 7));
     rock->SetClumpState("dust");
     EXPECT_FLOAT_EQ(DrawnWidth(rock->GetClump()), 4);
+
+    rock->SetIsVisible(false);
+    rock->SetClumpState("broken");
+    EXPECT_EQ(Visible(rock->GetClump()), "0") << "hidden in every state";
+    rock->SetIsVisible(true);
+    rock->SetClumpState("dust");
+    EXPECT_EQ(Visible(rock->GetClump()), "1");
+
+    // Level data can send any message, and never with a payload.
+    for (const char* name : {"GetPos", "GetClumpBehaviour"}) Send(name);
+    RWS::SendMsgToEventHandler(RWS::iMsgRunningTick, nullptr, rock);
 }
 
 TEST_F(ClumpTest, DistanceChoosesTheLevel) {

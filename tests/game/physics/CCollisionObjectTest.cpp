@@ -155,6 +155,40 @@ TEST_F(CollisionObjectTest, AttachedModelsKeepTheirPlaceBesideTheBody) {
     EXPECT_NEAR(sign->GetMatrix()->up.y, 2, 1e-4f);
 }
 
+TEST_F(CollisionObjectTest, LooseThingsComeToRestOnTheSmoothGround) {
+    AddGround(48, 3, [](float, float) { return 0.0f; });
+    EmbedModel("crate.dff");
+    Packet entity = Entity("CClumpWithCollision", {"crate.dff"}).Place(At(0, 0.5f, 0));
+    entity.Section("CCollisionObject").Real(2, 5).U32(8, 1).U32(9, 1);
+    auto* crate = Open<CClumpWithCollision>(entity);
+    Thing& shot = AddSphere(At(0, 0.5f, 9), 0.5f, 1);
+    const RwV3d push{2, 0, 0};
+    crate->SetVelocity(&push);
+    shot.SetVelocity(&push);
+    Run(20);
+    EXPECT_FALSE(Body(crate)->GetBulletRigidBody()->isActive());
+    EXPECT_NEAR(shot.Body()->GetVelocity().x, 2, 0.05f) << "nothing else is slowed";
+
+    // What sleeps on a fixed body falls when that goes, in whatever way.
+    const RwMatrix away = At(9, 9, 9);
+    const std::function<void(Thing&)> ways[] = {
+        [&](Thing& table) { table.RespotCollisionObjects(&away); },
+        [](Thing& table) { table.SetPhysicsActive(false); },
+        [](Thing& table) { table.SetSensorOnly(true); },
+        [](Thing& table) { table.DestroyAllPhysicsObjects(); },
+    };
+    for (const auto& takeAway : ways) {
+        m_things.clear();
+        Thing &table = AddBox(At(-9, 0, 0), {1, 1, 1}), &load = AddBox(At(-9, 1.3f, 0), {0.3f, 0.3f, 0.3f}, 1);
+        Run(3);
+        EXPECT_FALSE(load.Body()->GetBulletRigidBody()->isActive());
+        takeAway(table);
+        Run(1);
+        EXPECT_LT(load.Position().y, 0);
+    }
+    m_things.clear();
+}
+
 assets::PacketWriter Wall(bool remembers) {
     assets::PacketWriter wall("CInvisibleCollisionObject", assets::NameGUID("entity"));
     RwMatrix place;

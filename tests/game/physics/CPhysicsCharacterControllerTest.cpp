@@ -182,6 +182,25 @@ TEST_F(CharacterTest, KeepsItsFeetOnTheGroundOnTheWayDown) {
     EXPECT_NEAR(Position(hero).y, -4, 0.05f);
 }
 
+// The contact with an edge leans like a slope's, more or less by the chance of the step.
+TEST_F(CharacterTest, RunsOffALedgeWithoutBeingThrownDown) {
+    for (const bool mesh : {false, true}) {
+        for (int start = 0; start < 16; ++start) {
+            m_things.clear();
+            mesh ? (void)AddGround(8, 1, [](float, float) { return 0.0f; }) : (void)AddBox(At(0, -1, 0), {8, 1, 8});
+            CPhysicsCharacterController& hero = AddCharacter(6 + 0.013f * static_cast<float>(start), 1);
+            Run(0.3f);
+            hero.SetMoveVelocity({start % 2 ? 3.0f : 6.0f, 0, 0});
+            float speed = 0;
+            Run(1, [&] {
+                const float before = std::exchange(speed, hero.GetJumpSpeed());
+                ASSERT_GT(speed - before, -10 * kTick - 0.06f) << "faster than gravity: " << mesh << ", " << start;
+            });
+            EXPECT_TRUE(hero.IsFalling());
+        }
+    }
+}
+
 TEST_F(CharacterTest, NeverFallsThroughTheGround) {
     AddGround(16, 1, [](float, float) { return 0.0f; });
     std::vector<CPhysicsCharacterController*> small;

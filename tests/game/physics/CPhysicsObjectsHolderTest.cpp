@@ -53,14 +53,16 @@ TEST_F(HolderTest, NewPropertiesKeepWhatWasSwitched) {
     door.AddPhysicsObject(Box(0), nullptr);
     auto* character = World().CreateCharacterController(At(0, 20, 0), 0.4f, 1, 1);
     door.AddPhysicsObject(character, nullptr);
+    door.GetPhysicsObject(0)->SetNoContactResponse(true);
     const CPhysicsObject* old = door.GetPhysicsObject(0);
     door.ChangePhysicsProperties(2, eCollisionFilterDefault, eCollisionFilterAll);
-    const CPhysicsObject* body = door.GetPhysicsObject(0);
+    CPhysicsObject* body = door.GetPhysicsObject(0);
     EXPECT_NE(body, old);
     EXPECT_EQ(body->GetHolder(), &door);
     EXPECT_EQ(body->GetCollisionFilter(), eCollisionFilterDefault);
     EXPECT_FALSE(body->IsActive());
     EXPECT_FALSE(body->CanLandOn());
+    EXPECT_FALSE(body->HasContactResponse());
     EXPECT_EQ(door.GetPhysicsObject(1), character);
     EXPECT_EQ(World().GetNumRigidBodies(), 1u);
     SRayCastResult result;

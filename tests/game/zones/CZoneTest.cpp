@@ -208,7 +208,8 @@ TEST_F(ZonePicture, HasTheSkyThenWhatIsShadowedThenTheRest) {
     Enter({Zone(),
            Packet("CStaticCamera", assets::NameGUID("eye")).Place(At(0, 1, 0)).Section("CBaseCamera").Real(2, 90)});
     Frames(2);
-    EXPECT_FLOAT_EQ(RwCameraGetViewWindow(Record().Camera)->x, 1.2f) << "90 degrees, in a wide picture";
+    EXPECT_FLOAT_EQ(RwCameraGetViewWindow(Record().Camera)->x, 4 / 3.0f) << "90 degrees, in a wide picture";
+    EXPECT_FLOAT_EQ(RwCameraGetViewWindow(Record().Camera)->y, 0.75f) << "a ball is round";
     EXPECT_FLOAT_EQ(RwFrameGetLTM(RwCameraGetFrame(Record().Camera))->pos.y, 1);
 
     struct Sky : RWS::CEventHandler {

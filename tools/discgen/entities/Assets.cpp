@@ -11,7 +11,7 @@
 namespace discgen {
 
 Assets::Assets(Sources& sources, const Palette& palette)
-    : m_sources(sources), m_palette(palette), m_shapes(sources, palette) {
+    : m_sources(sources), m_palette(palette), m_poses(sources), m_shapes(sources, palette, m_poses) {
     for (const std::string& file : sources.List("textures", ".tex")) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) {
@@ -31,13 +31,21 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
     if (name.ends_with(".txd") && m_sources.Has(textures)) {
         return m_assets[name] = {"rwID_TEXDICTIONARY", WriteDictionary(ReadTextures(textures)), {}};
     }
+    if (name.ends_with(".anm")) {
+        const Clip& clip = m_poses.FindClip(StemOf(name), user);
+        return m_assets[name] = {"rwID_HANIMANIMATION", clip.Write(), {}, &clip.GetSkeleton()};
+    }
+    if (name.ends_with(".capsules")) {
+        const Skeleton& skeleton = m_poses.FindSkeleton(StemOf(name), user);
+        return m_assets[name] = {"rwID_COMBATCOLLISION", skeleton.WriteCapsules(), {}, &skeleton};
+    }
     ShapeResource shape;
     if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);
     user.Fail("there is no source for \"" + name + "\"");
 }
 
 const Asset& Assets::AddShape(const std::string& name, const ShapeResource& shape, const Statement& user) {
-    Asset asset{shape.type, shape.data, {}};
+    Asset asset{shape.type, shape.data, {}, shape.skeleton};
     for (const std::string& texture : shape.textures) {
         const auto dictionary = m_dictionaries.find(texture);
         if (dictionary == m_dictionaries.end()) user.Fail(name + " wants the texture \"" + texture + "\"");

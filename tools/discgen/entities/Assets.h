@@ -1,7 +1,8 @@
 // Everything that streams embed: resources by the name that the game knows them by.
 //
 // The ending says what a resource is and where it comes from: "Forest.txd" is "textures/Forest.tex", models and worlds
-// are shapes (ShapeLibrary.h). What a resource needs comes before it.
+// are shapes (ShapeLibrary.h), clips and combat capsules are poses (PoseLibrary.h). What a resource needs comes before
+// it.
 #pragma once
 
 #include <cstdint>
@@ -9,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "tools/discgen/figures/PoseLibrary.h"
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Textures.h"
 #include "tools/discgen/shapes/ShapeLibrary.h"
@@ -21,7 +23,8 @@ class Sources;
 struct Asset {
     std::string type;  // "rwID_CLUMP"
     std::vector<uint8_t> data;
-    std::vector<std::string> before;  // assets that must be there when this one is read
+    std::vector<std::string> before;     // assets that must be there when this one is read
+    const Skeleton* skeleton = nullptr;  // that it is made for
 };
 
 class Assets {
@@ -42,6 +45,7 @@ private:
 
     const Sources& m_sources;
     const Palette& m_palette;
+    PoseLibrary m_poses;
     ShapeLibrary m_shapes;
     std::map<std::string, std::string> m_dictionaries;  // of each texture
     std::map<std::string, Letters> m_alphabets;

@@ -11,6 +11,10 @@ namespace discgen {
 
 class Placement {
 public:
+    Placement() = default;
+    Placement(const RwV3d& position, float turn, float tilt, float lean)
+        : m_position(position), m_turn(turn), m_tilt(tilt), m_lean(lean) {}
+
     bool Take(Words& words);  // false when the next word is none of its own
     RwMatrix GetMatrix() const;
 

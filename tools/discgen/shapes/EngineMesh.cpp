@@ -8,16 +8,20 @@
 #include <map>
 #include <set>
 
+#include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/core/RpUserData.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/materials/RpMatFX.h"
 #include "platform/rw/materials/RpMaterial.h"
 #include "platform/rw/materials/RwRaster.h"
 #include "platform/rw/materials/RwTexture.h"
 #include "platform/rw/math/RwBBox.h"
+#include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpClump.h"
 #include "platform/rw/world/RpGeometry.h"
 #include "platform/rw/world/RpWorld.h"
 #include "tools/assets/EngineObject.h"
+#include "tools/discgen/figures/Skeleton.h"
 
 namespace discgen {
 
@@ -26,15 +30,17 @@ namespace {
 // Corners that agree in everything become one vertex.
 class MeshBuilder {
 public:
-    void Add(const Corner& corner, const RwRGBA* light) {
+    void Add(const Corner& corner, const RwRGBA* light, uint8_t bone = 0) {
         Key key{};
         std::memcpy(key.data(), &corner, sizeof(corner));
         if (light) std::memcpy(&key[8], light, sizeof(*light));
+        key[9] = bone;
         const auto [vertex, isNew] = m_known.try_emplace(key, static_cast<RwUInt16>(m_mesh.vertices.size()));
         if (isNew) {
             m_mesh.vertices.push_back(corner.position);
             m_mesh.normals.push_back(corner.normal);
             m_mesh.texCoords[0].push_back(corner.uv);
+            m_bones.push_back(bone);
             if (light) m_mesh.prelights.push_back(*light);
         }
         m_triangle.vertIndex[m_corners++] = vertex->second;
@@ -45,13 +51,15 @@ public:
         m_corners = 0;
     }
     bool IsFull() const { return m_mesh.vertices.size() > 65000; }
+    const std::vector<uint8_t>& GetBones() const { return m_bones; }  // of each vertex
     RpMesh Take() { return std::move(m_mesh); }
 
 private:
     static_assert(sizeof(Corner) == 8 * sizeof(uint32_t));
-    using Key = std::array<uint32_t, 9>;
+    using Key = std::array<uint32_t, 10>;
     std::map<Key, RwUInt16> m_known;
     RpMesh m_mesh{{}, {}, {}, {{}}, {}};
+    std::vector<uint8_t> m_bones;
     RpTriangle m_triangle;
     int m_corners = 0;
 };
@@ -127,11 +135,22 @@ std::vector<std::string> TexturesOf(const Mesh& mesh) {
     return {textures.begin(), textures.end()};
 }
 
-std::vector<uint8_t> WriteClump(const Mesh& mesh) {
+// Wood doesn't bend: each vertex follows one bone.
+static RpSkin MakeSkin(const Skeleton& skeleton, const std::vector<uint8_t>& vertexBones) {
+    RpSkin skin;
+    for (const Skeleton::Bone& bone : skeleton.GetBones()) skin.skinToBone.emplace_back().pos = -bone.place;
+    for (const uint8_t bone : vertexBones) {
+        skin.boneIndices.push_back({bone});
+        skin.boneWeights.push_back({1});
+    }
+    return skin;
+}
+
+static RpGeometry* MakeGeometry(const Mesh& mesh, const Skeleton* skeleton) {
     const std::vector<Material> materials = MaterialsOf(mesh);
     MeshBuilder builder;
     for (const Facet& facet : mesh.facets) {
-        for (const Corner& corner : facet.corners) builder.Add(corner, nullptr);
+        for (const Corner& corner : facet.corners) builder.Add(corner, nullptr, facet.bone);
         builder.Finish(IndexOf(materials, facet));
     }
     RpGeometry* geometry = RpGeometryCreate(
@@ -140,14 +159,26 @@ std::vector<uint8_t> WriteClump(const Mesh& mesh) {
     geometry->mesh = builder.Take();
     RpGeometryUnlock(geometry);
     MakeMaterials(materials, [&](RpMaterial* material) { RpGeometryAddMaterial(geometry, material); });
+    if (skeleton) RpSkinGeometrySetSkin(geometry, MakeSkin(*skeleton, builder.GetBones()));
+    const uint8_t piece = mesh.facets.front().piece;
+    if (piece != kNoPiece) RpGeometryAddUserDataArray(geometry, "atomicType", rpINTUSERDATA)->ints = {piece};
+    return geometry;
+}
+
+std::vector<uint8_t> WriteClump(const Mesh& mesh, const Skeleton* skeleton) {
+    std::map<uint8_t, Mesh> pieces;
+    for (const Facet& facet : mesh.facets) pieces[facet.piece].facets.push_back(facet);
     RpClump* clump = RpClumpCreate();
-    RwFrame* frame = RwFrameCreate();
+    RwFrame* frame = skeleton ? skeleton->MakeFrames() : RwFrameCreate();
     RpClumpSetFrame(clump, frame);
-    RpAtomic* atomic = RpAtomicCreate();
-    RpAtomicSetGeometry(atomic, geometry);
-    RpAtomicSetFrame(atomic, frame);
-    RpClumpAddAtomic(clump, atomic);
-    RpGeometryDestroy(geometry);
+    for (const auto& [piece, facets] : pieces) {
+        RpGeometry* geometry = MakeGeometry(facets, skeleton);
+        RpAtomic* atomic = RpAtomicCreate();
+        RpAtomicSetGeometry(atomic, geometry);
+        RpAtomicSetFrame(atomic, frame);
+        RpClumpAddAtomic(clump, atomic);
+        RpGeometryDestroy(geometry);
+    }
     std::vector<uint8_t> bytes =
         assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); });
     RpClumpDestroy(clump);

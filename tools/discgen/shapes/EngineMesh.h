@@ -5,7 +5,10 @@
 
 namespace discgen {
 
-std::vector<uint8_t> WriteClump(const Mesh& mesh);
+class Skeleton;
+
+// With an atomic for each piece.
+std::vector<uint8_t> WriteClump(const Mesh& mesh, const Skeleton* skeleton = nullptr);
 // With a colour for each corner, or none. Sectors are squares of that many metres, so that what the camera doesn't see
 // isn't drawn.
 std::vector<uint8_t> WriteWorld(const Mesh& mesh, const std::vector<RwRGBA>& light, float sectorSize);

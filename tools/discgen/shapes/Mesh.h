@@ -18,13 +18,17 @@ struct Corner {
     RwTexCoords uv;
 };
 
+inline constexpr uint8_t kNoPiece = 0xFF;
+
 struct Facet {
     Corner corners[3];
     std::string texture;
-    bool rim = false;     // a side of something flat, which can have a surface of its own
-    bool bright = false;  // shows its texture as it is: no light falls on it, and it throws no shadow
-    float shine = 0;      // how strongly the surroundings mirror in it
-    float coarse = 1;     // how much longer than usual its edges may stay when light is baked
+    bool rim = false;          // a side of something flat, which can have a surface of its own
+    bool bright = false;       // shows its texture as it is: no light falls on it, and it throws no shadow
+    float shine = 0;           // how strongly the surroundings mirror in it
+    float coarse = 1;          // how much longer than usual its edges may stay when light is baked
+    uint8_t bone = 0;          // that it hangs on, in a figure
+    uint8_t piece = kNoPiece;  // AtomicTags::E_AtomicType
 };
 
 struct Mesh {

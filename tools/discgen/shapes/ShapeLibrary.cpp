@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "tools/discgen/figures/PoseLibrary.h"
 #include "tools/discgen/shapes/EngineMesh.h"
 #include "tools/discgen/shapes/LightBaker.h"
 #include "tools/discgen/shapes/RayCaster.h"
@@ -16,7 +17,8 @@ struct ShapeLibrary::Scene {
     std::vector<Statement> parts, ways;
 };
 
-ShapeLibrary::ShapeLibrary(Sources& sources, const Palette& palette) : m_palette(palette) {
+ShapeLibrary::ShapeLibrary(Sources& sources, const Palette& palette, const PoseLibrary& poses)
+    : m_palette(palette), m_poses(poses) {
     const auto add = [&](const Statement& statement) {
         auto* kind = statement.Head() == "part"    ? &m_parts
                      : statement.Head() == "model" ? &m_models
@@ -41,11 +43,11 @@ const Statement& ShapeLibrary::FindPart(const std::string& name, const Statement
     return model->second;
 }
 
-Shape ShapeLibrary::Read(const std::vector<Statement>& statements, int level) const {
+Shape ShapeLibrary::Read(const std::vector<Statement>& statements, int level, const Skeleton* skeleton) const {
     ShapeReader reader(
         m_palette,
         [this](const std::string& name, const Statement& user) -> const Statement& { return FindPart(name, user); },
-        level);
+        level, skeleton);
     return reader.Read(statements);
 }
 
@@ -74,10 +76,13 @@ bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
     const int level = CutLevel(name);
     const auto model = m_models.find(name);
     if (model == m_models.end() || (ending != ".dff" && ending != ".bdyn")) return false;
-    const Shape shape = Read(model->second.block, level);
+    Words words(model->second, 2);
+    const Skeleton* skeleton =
+        words.Takes("skeleton") ? &m_poses.FindSkeleton(words.Text("a skeleton"), model->second) : nullptr;
+    const Shape shape = Read(model->second.block, level, skeleton);
     if (ending == ".dff") {
         if (shape.seen.facets.empty()) model->second.Fail("the model has nothing to see");
-        out = {"rwID_CLUMP", WriteClump(shape.seen), TexturesOf(shape.seen)};
+        out = {"rwID_CLUMP", WriteClump(shape.seen, skeleton), TexturesOf(shape.seen), skeleton};
     } else {
         if (shape.bodies.empty()) model->second.Fail("the model has nothing to touch");
         out = {"BDYN", WriteBodies(shape.bodies), {}};

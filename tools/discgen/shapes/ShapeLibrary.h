@@ -3,6 +3,7 @@
 //     part tree leaf=moss { … }       used by other shapes with "use tree leaf=pine"
 //     model crate { … }               "crate.dff" and its body "crate.bdyn"; "crate_lvl2.dff" has less detail than
 //                                     "crate_lvl1.dff", and "gate@Open" is another state of "gate"
+//     model loam skeleton hero { … }  a figure: its parts hang on bones (figures/Skeleton.h)
 //     scene EnForest11 {              "EnForest11.world" to be seen and "EnForest11.ground" to be walked on
 //         sun 40 60 cream 0.4         stands that many degrees round and high; colour and strength
 //         sky sky 0.5 moss 0.2        light from above and from the ground
@@ -18,24 +19,26 @@
 
 namespace discgen {
 
+class PoseLibrary;
 class Sources;
 
 struct ShapeResource {
     std::string type;
     std::vector<uint8_t> data;
     std::vector<std::string> textures;
+    const Skeleton* skeleton = nullptr;
 };
 
 class ShapeLibrary {
 public:
-    ShapeLibrary(Sources& sources, const Palette& palette);
+    ShapeLibrary(Sources& sources, const Palette& palette, const PoseLibrary& poses);
 
     // False when no shape has that name.
     bool Make(const std::string& resource, ShapeResource& out) const;
 
 private:
     const Statement& FindPart(const std::string& name, const Statement& user) const;
-    Shape Read(const std::vector<Statement>& statements, int level) const;
+    Shape Read(const std::vector<Statement>& statements, int level, const Skeleton* skeleton = nullptr) const;
 
     struct Scene;
     Scene ReadScene(const Statement& source) const;
@@ -43,6 +46,7 @@ private:
     ShapeResource MakeGround(const Scene& scene) const;
 
     const Palette& m_palette;
+    const PoseLibrary& m_poses;
     std::map<std::string, Statement> m_parts, m_models, m_scenes;
 };
 

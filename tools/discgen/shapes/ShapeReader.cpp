@@ -5,6 +5,7 @@
 
 #include "platform/rw/math/RwV3d.h"
 #include "tools/discgen/entities/Placement.h"
+#include "tools/discgen/figures/Skeleton.h"
 #include "tools/discgen/paint/Noise.h"
 #include "tools/discgen/source/Template.h"
 
@@ -42,7 +43,7 @@ ShapeReader::Maker ShapeReader::FindMaker(const std::string& name) {
         {"tube", &ShapeReader::Tube},   {"plate", &ShapeReader::Plate}, {"ribbon", &ShapeReader::Ribbon},
         {"field", &ShapeReader::Field}, {"card", &ShapeReader::Card},   {"join", &ShapeReader::Join},
         {"ring", &ShapeReader::Ring},   {"row", &ShapeReader::Row},     {"scatter", &ShapeReader::Scatter},
-        {"use", &ShapeReader::Use},
+        {"use", &ShapeReader::Use},     {"on", &ShapeReader::On},       {"piece", &ShapeReader::Piece},
     };
     for (const auto& row : kMakers) {
         if (name == row.name) return row.maker;
@@ -235,6 +236,33 @@ Shape ShapeReader::Scatter(const Statement& statement, Words& words, const Look&
         whole.Append(copy);
     }
     return FinishGroup(std::move(whole), options);
+}
+
+Shape ShapeReader::On(const Statement& statement, Words& words, const Look& look) {
+    if (!m_skeleton) statement.Fail("the model has no skeleton");
+    const std::vector<int> bones = m_skeleton->FindBones(words.Text("a bone"), statement);
+    const Mesh worn = Join(statement, words, look).seen;
+    Shape whole;
+    for (const int index : bones) {
+        const Skeleton::Bone& bone = m_skeleton->GetBones()[index];
+        RwMatrix place;
+        place.pos = bone.place;
+        if (bone.isRight && bones.size() > 1) place.right.x = -1;
+        Mesh copy = worn;
+        copy.Transform(place);
+        for (Facet& facet : copy.facets) facet.bone = static_cast<uint8_t>(index);
+        whole.seen.Append(copy);
+    }
+    return whole;
+}
+
+Shape ShapeReader::Piece(const Statement& statement, Words& words, const Look& look) {
+    constexpr const char* kPieces[] = {"Face", "Other", "Ropes", "Weapon"};
+    const auto piece = std::ranges::find_if(kPieces, [&](const char* name) { return words.Takes(name); });
+    if (piece == std::end(kPieces)) words.Refuse();
+    Shape shape = Join(statement, words, look);
+    for (Facet& facet : shape.seen.facets) facet.piece = static_cast<uint8_t>(piece - kPieces);
+    return shape;
 }
 
 Shape ShapeReader::Use(const Statement& statement, Words& words, const Look& look) {

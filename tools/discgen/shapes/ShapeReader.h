@@ -11,6 +11,9 @@
 // statements at a time, on the ground, where no other is within "apart" metres; "on TEXTURE": only there), and
 // use NAME value=… for a part that is defined elsewhere.
 //
+// In a model with a skeleton: on BONE { … } hangs on that bone, is measured from its joint and is only seen; with the
+// name of a pair it is there on both sides. piece Face { … }, or Other, Ropes or Weapon, is what graphs show and hide.
+//
 // Behind the numbers stand a place (Placement.h), a surface (Surface.h), "rim" and the surface of its sides, "round N"
 // for the count of sides, "coarse N" for what needs less detail in its light and shadow, "inside" for what is seen from
 // within, "bright" for what is lit by itself, "shine S" for what mirrors, "bottom" for plates and pegs that are seen
@@ -24,13 +27,15 @@
 
 namespace discgen {
 
+class Skeleton;
+
 class ShapeReader {
 public:
     using FindPart = std::function<const Statement&(const std::string& name, const Statement& user)>;
 
     // Details go with the distance: level 0 is the finest. "near" parts are left out of the others.
-    ShapeReader(const Palette& palette, FindPart findPart, int level = 0)
-        : m_palette(palette), m_findPart(std::move(findPart)), m_level(level) {}
+    ShapeReader(const Palette& palette, FindPart findPart, int level = 0, const Skeleton* skeleton = nullptr)
+        : m_palette(palette), m_findPart(std::move(findPart)), m_level(level), m_skeleton(skeleton) {}
 
     Shape Read(const std::vector<Statement>& statements) { return ReadAll(statements, {}); }
 
@@ -76,11 +81,14 @@ private:
     Shape Ring(const Statement& statement, Words& words, const Look& look);
     Shape Row(const Statement& statement, Words& words, const Look& look);
     Shape Scatter(const Statement& statement, Words& words, const Look& look);
+    Shape On(const Statement& statement, Words& words, const Look& look);
+    Shape Piece(const Statement& statement, Words& words, const Look& look);
     Shape Use(const Statement& statement, Words& words, const Look& look);
 
     const Palette& m_palette;
     FindPart m_findPart;
     int m_level;
+    const Skeleton* m_skeleton;
     const Shape* m_ground = nullptr;  // what the block that is being read has so far
     int m_depth = 0;
 };
