@@ -10,6 +10,7 @@
 #include "game/KeskTransition/Workspace/KeskWorkspace.h"
 #include "game/KeskTransition/sBoneOrientationInfo.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/System/Core/Debug.h"
 
 namespace StateTransition {
 

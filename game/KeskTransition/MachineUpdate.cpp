@@ -7,6 +7,7 @@
 #include "game/KeskTransition/Pose.h"
 #include "game/KeskTransition/Workspace/KeskWorkspace.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/System/Core/Debug.h"
 
 namespace StateTransition {
 

@@ -4,6 +4,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Weapons/CRangeDamageManager.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
 namespace StateTransition {

@@ -7,6 +7,7 @@
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
 namespace StateTransition {

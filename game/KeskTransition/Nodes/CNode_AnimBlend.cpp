@@ -4,6 +4,7 @@
 
 #include "game/KeskTransition/Workspace/PropertyTable.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/System/Core/Debug.h"
 
 namespace StateTransition {
 

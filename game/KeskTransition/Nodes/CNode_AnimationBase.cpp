@@ -7,6 +7,8 @@
 #include "game/KeskTransition/Workspace/PropertyTable.h"
 #include "game/Objects/Animation/CAnimationManager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/System/Core/Debug.h"
+#include "platform/rw/anim/RtAnim.h"
 
 namespace StateTransition {
 

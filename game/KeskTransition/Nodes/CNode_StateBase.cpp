@@ -8,6 +8,7 @@
 #include "game/KeskTransition/Workspace/KeskDiagram.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
 
 namespace StateTransition {

@@ -14,12 +14,15 @@ TEST(GraphVariables, OperationsByType) {
         eVariableOperation operation;
         float operand, after;
     } kCases[] = {
-        {E_Boolean, 0, Set, 0.5f, 1},   {E_Boolean, 1, Add, 0, 1},        {E_Boolean, 0, Add, -2, 1},
-        {E_Boolean, 1, Subtract, 3, 0}, {E_Boolean, 0, Subtract, 3, 1},   {E_Boolean, 1, Negate, 9, 0},
-        {E_Boolean, 1, Multiply, 0, 0}, {E_Boolean, 1, Multiply, 0.2f, 1}, {E_Integer, 0, Set, -1.7f, -1},
-        {E_Integer, 3, Add, -0.9f, 3},  {E_Integer, 3, Subtract, 1.9f, 2}, {E_Integer, 3, Negate, 0, 0},
-        {E_Integer, 0, Negate, 0, 1},   {E_Integer, 3, Multiply, 1.5f, 4}, {E_Integer, 3, Randomise, 1, 3},
-        {E_Float, 1, Add, 0.5f, 1.5f},  {E_Float, 1, Subtract, 0.25f, 0.75f}, {E_Float, 0.5f, Negate, 0, 0},
+        {E_Boolean, 0, Set, 0.5f, 1},         {E_Boolean, 1, Add, 0, 1},
+        {E_Boolean, 0, Add, -2, 1},           {E_Boolean, 1, Subtract, 3, 0},
+        {E_Boolean, 0, Subtract, 3, 1},       {E_Boolean, 1, Negate, 9, 0},
+        {E_Boolean, 1, Multiply, 0, 0},       {E_Boolean, 1, Multiply, 0.2f, 1},
+        {E_Integer, 0, Set, -1.7f, -1},       {E_Integer, 3, Add, -0.9f, 3},
+        {E_Integer, 3, Subtract, 1.9f, 2},    {E_Integer, 3, Negate, 0, 0},
+        {E_Integer, 0, Negate, 0, 1},         {E_Integer, 3, Multiply, 1.5f, 4},
+        {E_Integer, 3, Randomise, 1, 3},      {E_Float, 1, Add, 0.5f, 1.5f},
+        {E_Float, 1, Subtract, 0.25f, 0.75f}, {E_Float, 0.5f, Negate, 0, 0},
         {E_Float, 3, Multiply, 0.5f, 1.5f},
     };
     for (const auto& test : kCases) {
@@ -59,9 +62,9 @@ TEST_F(GraphStates, ExpressionsCompareInTheVariablesType) {
         float operand;
         bool holds;
     } kCases[] = {
-        {0, 0.5f, 0, 0.5f, true}, {0, 0, 3, 7, true},      {1, 2, 0, 2.9f, true},     {1, -2, 4, -2.9f, true},
-        {1, 2, 2, 2.9f, false},   {2, 2, 0, 2.9f, false},  {2, 2, 1, 2.9f, true},     {2, 2, 5, 2, true},
-        {1, -1, 6, -2, true},     {1, 3, 6, 2, false},     {2, 1, 7, 1, false},       {5, 1, 0, 1, false},
+        {0, 0.5f, 0, 0.5f, true}, {0, 0, 3, 7, true},     {1, 2, 0, 2.9f, true}, {1, -2, 4, -2.9f, true},
+        {1, 2, 2, 2.9f, false},   {2, 2, 0, 2.9f, false}, {2, 2, 1, 2.9f, true}, {2, 2, 5, 2, true},
+        {1, -1, 6, -2, true},     {1, 3, 6, 2, false},    {2, 1, 7, 1, false},   {5, 1, 0, 1, false},
     };
     for (const auto& test : kCases) {
         m_graph = {"figure", "State Graph"};

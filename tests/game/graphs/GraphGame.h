@@ -61,7 +61,9 @@ protected:
         }
         from.Connect(transition).Connect(to);
     }
-    void Lead(Node& from, Node& to, const char* variable, float seconds = 0) { Lead(Top(), from, to, variable, seconds); }
+    void Lead(Node& from, Node& to, const char* variable, float seconds = 0) {
+        Lead(Top(), from, to, variable, seconds);
+    }
 
     static Node& Clip(Diagram& diagram, const char* clip, bool loops, bool ofPart = false) {
         Node& node = diagram.Add(clip, ofPart ? "Sub Anim" : "Animation");
@@ -141,7 +143,8 @@ protected:
         m_character = static_cast<Character*>(m_assets->FindEntity(assets::NameGUID("character")));
     }
     void Destroy() {
-        delete std::exchange(m_assets, nullptr);
+        if (m_assets) std::exchange(m_assets, nullptr)->DecRefCount();
+        RWS::AssetTracker::Purge();
         RWS::CResourceManager::Purge();
     }
     StateTransition::CStateMachine& Graph() { return *m_character->GetStateMachine(); }

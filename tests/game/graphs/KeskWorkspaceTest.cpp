@@ -87,9 +87,20 @@ TEST(KeskWorkspace, PropertiesAnswerOnlyToTheirOwnType) {
 
 TEST(KeskWorkspace, RefusesWhatLeadsNowhereOrInCircles) {
     const Flaws cases[] = {
-        {.version = 2},  {.rootParent = 1}, {.rootParent = 2},  {.parentNode = 2},          {.subDiagram = 2},
-        {.downlink = 1}, {.farNode = 2},    {.farNode = -1},    {.farNode = 0x10001},       {.farAnchor = 1},
-        {.subDiagram = -1}, {.properties = -1}, {.properties = 0x7FFFFFFF}, {.speed = INFINITY},
+        {.version = 2},
+        {.rootParent = 1},
+        {.rootParent = 2},
+        {.parentNode = 2},
+        {.subDiagram = 2},
+        {.downlink = 1},
+        {.farNode = 2},
+        {.farNode = -1},
+        {.farNode = 0x10001},
+        {.farAnchor = 1},
+        {.subDiagram = -1},
+        {.properties = -1},
+        {.properties = 0x7FFFFFFF},
+        {.speed = INFINITY},
     };
     for (const Flaws& flaws : cases) EXPECT_FALSE(ReadGraph(GraphByHand(flaws))) << &flaws - cases;
 }
