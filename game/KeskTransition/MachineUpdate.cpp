@@ -100,7 +100,7 @@ void CStateMachine::JumpToIdle(unsigned machine) {
 
 RtAnimInterpolator* CStateMachine::CreatePartPose(const sConcurrentStateInfo& info, RtAnimInterpolator* whole) const {
     const RpHAnimHierarchy* part = mOwner->GetSubAnimHierarchy(info.num - 1);
-    return part ? CreateInterpolatorForPart(whole, RpHAnimIDGetIndex(GetSkeleton(), info.rootBone), part) : nullptr;
+    return part ? CreateInterpolatorForPart(whole, FindFrameFromBoneID(GetSkeleton(), info.rootBone), part) : nullptr;
 }
 
 // A machine that has no pose yet leaves the skeleton's alone.

@@ -13,7 +13,8 @@ void ReleasePose(RtAnimInterpolator*& pose) {
 }
 
 static void TakeScheme(RtAnimInterpolator& out, const RtAnimInterpolator& in) {
-    out.currentAnim = nullptr;
+    RWS_ASSERT(in.keyFrameAddCB && in.keyFrameApplyCB && in.keyFrameBlendCB && in.keyFrameInterpolateCB,
+               "Null callbacks when creating interpolator");
     out.currentInterpKeyFrameSize = in.currentInterpKeyFrameSize;
     out.keyFrameAddCB = in.keyFrameAddCB;
     out.keyFrameApplyCB = in.keyFrameApplyCB;
@@ -21,21 +22,12 @@ static void TakeScheme(RtAnimInterpolator& out, const RtAnimInterpolator& in) {
     out.keyFrameInterpolateCB = in.keyFrameInterpolateCB;
 }
 
-// The pool hands its interpolators out as their last user left them.
-static void PreparePose(RtAnimInterpolator& pose, const RtAnimInterpolator& like) {
-    RWS_ASSERT(like.keyFrameAddCB && like.keyFrameApplyCB && like.keyFrameBlendCB && like.keyFrameInterpolateCB,
-               "Null callbacks when creating interpolator");
-    TakeScheme(pose, like);
-    RtAnimInterpolatorSetAnimLoopCallBack(&pose, nullptr, nullptr);
-}
-
 RtAnimInterpolator* CreateInterpolatorFromHierarchy(const RpHAnimHierarchy* skeleton, int keyFrameSize) {
     const RtAnimInterpolator& shown = *skeleton->currentAnim;
     RtAnimInterpolator* pose = nullptr;
     cAnimInterpolatorPool::GetInst()->Acquire(pose, skeleton->numNodes,
                                               std::max(shown.maxInterpKeyFrameSize, keyFrameSize));
-    PreparePose(*pose, shown);
-    pose->isSubInterpolator = false;
+    TakeScheme(*pose, shown);
     CopyPose(pose, &shown);
     return pose;
 }
@@ -43,7 +35,7 @@ RtAnimInterpolator* CreateInterpolatorFromHierarchy(const RpHAnimHierarchy* skel
 RtAnimInterpolator* CreateInterpolatorForPart(RtAnimInterpolator* whole, int firstNode, const RpHAnimHierarchy* part) {
     RtAnimInterpolator* pose = nullptr;
     cAnimInterpolatorPool::GetInst()->AcquireSub(pose, whole, firstNode, part->numNodes, whole->maxInterpKeyFrameSize);
-    PreparePose(*pose, *whole);
+    TakeScheme(*pose, *whole);
     RtAnimInterpolatorCopyToSub(pose, whole);
     return pose;
 }
