@@ -9,6 +9,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpClump.h"
@@ -36,6 +37,8 @@ protected:
         Enter("EnForest11");
     }
     ~GraphGame() override {
+        Destroy();
+        EXPECT_EQ(cAnimInterpolatorPool::GetInst()->GetNumActive(), 0u);
         for (const RWS::CEventId& id : m_heard) UnLinkMsg(id);
     }
 
