@@ -161,16 +161,17 @@ protected:
     }
 
     assets::KeskWriter m_graph{"figure", "State Graph"};
+    bool m_hasSkeleton = true;
     Character* m_character = nullptr;
     std::function<void(RWS::CMsg&)> m_onMessage;
 
 private:
-    static Data Skeleton() {
+    Data Skeleton() const {
         RpClump* clump = RpClumpCreate();
         RwFrame* frame = RwFrameCreate();
         RpClumpSetFrame(clump, frame);
         constexpr RwInt32 kFlags[kNumBones] = {0, 0, 0, rpHANIMPOPPARENTMATRIX};
-        RpHAnimFrameSetHierarchy(frame, RpHAnimHierarchyCreate(kNumBones, kFlags, kTags, 0));
+        if (m_hasSkeleton) RpHAnimFrameSetHierarchy(frame, RpHAnimHierarchyCreate(kNumBones, kFlags, kTags, 0));
         for (RwInt32 tag : kTags) {
             RwFrame* bone = RwFrameCreate();
             RpHAnimFrameSetID(bone, tag);
