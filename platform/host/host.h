@@ -22,6 +22,7 @@ struct Screenshot {
 
 // What the command line says. Options that only the game knows are handed in as Extra records.
 struct Options {
+    static constexpr int kFinest = 3;  // of the scales
     std::string disc, nand;
     Language language = Language::English;
     bool wide = true;  // 16:9, else 4:3
