@@ -25,7 +25,6 @@ struct Neighbours {
     void (*ShowSaveNotice)(bool full) = [](bool) {};
     void (*ResetHud)() = [] {};
     void (*SetNextScoreUpdateType)(unsigned player, int characterType) = [](unsigned, int) {};
-    void (*DesignerTrace)(const char* line) = [](const char*) {};
 
     // Zones and characters.
     const char* (*GetActiveLevelName)() = [] { return ""; };

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <limits>
 
-#include "game/LoadSave/Neighbours.h"
 #include "game/PersistantData/SaveDataValue.h"
+#include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
 
 namespace PersistantData {
 
@@ -68,10 +67,7 @@ void UpdateDataValue(const char* key, const char* expression, const char* name, 
     Settings::GetSaveDataValue(container, key, value, ESDG_Full);
     const int changed = ApplyArithmeticExpression(expression, value);
     Settings::SetSaveDataValue(container, key, changed, ESDG_Full);
-
-    char line[256];
-    std::snprintf(line, sizeof line, "DataTrigger[%s]: %s : %d -> %d", name, key, value, changed);
-    gNeighbours.DesignerTrace(line);
+    DesignerDebug::Output(DesignerDebug::Red, "DataTrigger[%s]: %s : %d -> %d", name, key, value, changed);
 }
 
 bool EvaluateCondition(const char* key, const char* condition, const char* container) {

@@ -2,6 +2,7 @@
 
 #include "game/PauseManager/PauseManager.h"
 #include "game/PersistantData/SaveGroups.h"
+#include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -32,6 +33,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Add("Write Persistent Data", &m_dumpToFileItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
     RWS::DebugMenu::AddOverlay(DrawPassStatistics, RWS::DebugMenu::g_showStatistics);
+    DesignerDebug::Init();
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
             Pause::gPauseManager.SetPaused(Pause::ePC_DebugMenu);

@@ -22,6 +22,7 @@
 #include "game/System/mainloop/MainCamera.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
+#include "game/UI/Hud/Manager.h"
 
 namespace RWS::MainLoop {
 
@@ -85,6 +86,7 @@ constexpr Service kServices[] = {
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"global streams", StreamGlobalFiles, nullptr},
     {"texts", Locale::LoadStringDB, nullptr},
+    {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
     {"remotes", InputDevices::CWiiControlManager::Create, InputDevices::CWiiControlManager::Release},
 };

@@ -1,16 +1,33 @@
-// The in-game display's one manager. So far there is nothing to show.
+// The in-game display's one manager. So far it draws the screen fader, and nothing else.
 #pragma once
+
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+
+namespace Movie {
+class IPlayer;
+}
 
 namespace HUD {
 
-class Manager {
+class Manager : public RWS::CEventHandler {
 public:
-    static Manager* GetInst() {
-        static Manager manager;
-        return &manager;
-    }
+    static void Create() { s_inst = new Manager; }
+    static void Destroy();
+    static Manager* GetInst() { return s_inst; }  // null without one
+
+    void HandleEvents(RWS::CMsg& msg) override;
+
     void StartLoadingScreen(const char*, float) {}
     bool PlzWait() const { return false; }  // the loading screen is about to be shown
+
+    Movie::IPlayer* GetMoviePlayer() const { return m_moviePlayer; }  // null: there are no movies
+    void SetMoviePlayer(Movie::IPlayer* player) { m_moviePlayer = player; }
+
+private:
+    Manager();
+
+    static inline Manager* s_inst = nullptr;
+    Movie::IPlayer* m_moviePlayer = nullptr;
 };
 
 }  // namespace HUD

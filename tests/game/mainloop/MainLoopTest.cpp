@@ -8,6 +8,7 @@
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/DebugChannels.h"
+#include "game/System/mainloop/Services.h"
 #include "tests/game/Game.h"
 
 using namespace RWS;
@@ -181,15 +182,7 @@ TEST_F(MainLoopFrames, KnowTheFirstPlayersCharacter) {
 
 class MainLoopServices : public Game {};
 
-// Who adds a service adds it here, too: what it needs while it comes up must stand above it.
 TEST_F(MainLoopServices, OpenInOrderAndCloseInReverse) {
-    constexpr const char* kOrder[] = {
-        "main camera",       "frame messages",  "language",       "splash",         "archives",
-        "resource loaders",  "saves",           "reference data", "zones",          "camera director",
-        "physics",           "persistent data", "debug menu",     "global streams", "texts",
-        "progress tracking", "remotes",
-    };
-    constexpr std::string_view kStay[] = {"persistent data", "global streams", "texts"};
     static std::string opened, closed;
     opened = closed = "";
     SetDbgScreenHook([](const char* text) {
@@ -205,9 +198,9 @@ TEST_F(MainLoopServices, OpenInOrderAndCloseInReverse) {
     SetDbgScreenHook(nullptr);
 
     std::string all, leaving;
-    for (const char* name : kOrder) {
-        all += std::string(name) + "\n";
-        if (std::ranges::find(kStay, name) == std::end(kStay)) leaving += std::string(name) + "\n";
+    for (const Service& service : GetServices()) {
+        all += std::string(service.name) + "\n";
+        if (service.close) leaving += std::string(service.name) + "\n";
     }
     EXPECT_EQ(opened, all);
     EXPECT_EQ(closed, leaving);

@@ -1,0 +1,20 @@
+// The HUD's rectangles, in pixels of the frame buffer. Only within a camera update.
+#pragma once
+
+#include "platform/rw/math/RwTypes.h"
+
+struct RwRaster;
+
+namespace HUD {
+
+enum eLayer { eLayer_FadeScreen = 8 };
+
+// A higher layer is nearer.
+constexpr float GetZ(int index, eLayer layer) {
+    return 0.0001f * static_cast<float>(index + 1) - 0.00001f * static_cast<float>(layer);
+}
+
+// Blended by its alpha; plain without a raster.
+void RenderQuad(RwRaster* raster, float x, float y, float w, float h, float z, const RwRGBA* colour);
+
+}  // namespace HUD
