@@ -28,6 +28,7 @@ namespace {
 
 const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<CLoadSaveManager>("CLoadSaveManager");
 
+constexpr const char* sc_saveFileId = "Save";
 constexpr const char* sc_saveStatusFileName = "SaveStatus";
 constexpr const char* sc_bannerFileName = "banner.bin";
 
@@ -39,7 +40,7 @@ constexpr float kAutoSaveDelay = 0;  // seconds; the level data keeps its saves 
 
 struct SlotPath {
     explicit SlotPath(unsigned slot) {
-        std::snprintf(text, sizeof text, slot < kNumSlots ? "Save%.3u" : "Debug/Dbg%.6u", slot);
+        std::snprintf(text, sizeof text, slot < kNumSlots ? "%s%.3u" : "%s%.6u", slot < kNumSlots ? sc_saveFileId : "Debug/Dbg", slot);
     }
     operator const char*() const { return text; }
     char text[32];
