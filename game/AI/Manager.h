@@ -1,7 +1,13 @@
-// Where the AI reaches what it shares. So far that is the zone's navigation data.
+// Where the AI reaches what it shares. So far that is the zone's navigation data and the characters' controllers.
 #pragma once
 
+#include <vector>
+
 struct AIHeader;
+namespace Characters {
+class CAIController;
+class CCharacterBehaviour;
+}  // namespace Characters
 
 namespace AI {
 
@@ -14,8 +20,14 @@ public:
     void SetAIData(AIHeader* data) { mp_aiData = data; }  // null when the zone has none
     AIHeader* GetAIData() const { return mp_aiData; }
 
+    // Every character has one controller, which it gives back before it ends.
+    void CreateAIController(Characters::CAIController*& controller, Characters::CCharacterBehaviour* owner);
+    void ReleaseAIController(Characters::CAIController*& controller);
+    const std::vector<Characters::CAIController*>& GetAIControllers() const { return mp_aiControllers; }
+
 private:
-    AIHeader* mp_aiData = nullptr;  // the zone's resource
+    std::vector<Characters::CAIController*> mp_aiControllers;  // owned; the oldest first
+    AIHeader* mp_aiData = nullptr;                             // the zone's resource
 };
 
 }  // namespace AI

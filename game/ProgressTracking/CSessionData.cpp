@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "game/LoadSave/Neighbours.h"
+#include "game/Objects/Characters/CharacterEvents.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -31,24 +32,7 @@ constexpr Shard kShards[] = {
     {eColorTypes_Purple, &PlayerData::crystalShardsPurple, ctThrennOfAir},
 };
 
-RWS::CEventId s_gatherStats, s_pickupItem, s_characterSelect, s_enemyKilled, s_healthChanged;
-RWS::CEventId s_getPlayer, s_getCharacter;
-
-struct Msg {
-    RWS::CEventId& id;
-    const char *name, *format;
-};
-constexpr Msg kHeard[] = {
-    {s_gatherStats, "GatherSummaryScreenStats", "SummaryStats*"},
-    {s_pickupItem, "OnPickupItem", "PickupInfo"},
-    {s_characterSelect, "OnPlayerCharacterSelect", ""},
-    {s_enemyKilled, "OnEnemyKilled", ""},
-    {s_healthChanged, "OnHealthChanged", ""},
-};
-constexpr Msg kSent[] = {
-    {s_getPlayer, "GetPlayer", "sPlayerInfo*"},
-    {s_getCharacter, "GetCharacterBehaviour", ""},
-};
+RWS::CEventId s_gatherStats;
 
 std::unique_ptr<CSessionData> s_instance;
 
@@ -68,9 +52,12 @@ void Collect(unsigned& count, unsigned& best, unsigned max, bool collectedBefore
 }  // namespace
 
 const RWS::Attribute<CSessionData> CSessionData::kAttributes[] = {
-    {RWS::iMsgRunningTick, &CSessionData::Tick},   {s_gatherStats, &CSessionData::GatherSummaryScreenStats},
-    {s_pickupItem, &CSessionData::OnPickupItem},   {s_characterSelect, &CSessionData::OnPlayerCharacterSelect},
-    {s_enemyKilled, &CSessionData::OnEnemyKilled}, {s_healthChanged, &CSessionData::OnHealthChanged},
+    {RWS::iMsgRunningTick, &CSessionData::Tick},
+    {s_gatherStats, &CSessionData::GatherSummaryScreenStats},
+    {Characters::OnPickupItem, &CSessionData::OnPickupItem},
+    {Characters::OnPlayerCharacterSelect, &CSessionData::OnPlayerCharacterSelect},
+    {Characters::OnEnemyKilled, &CSessionData::OnEnemyKilled},
+    {Characters::OnHealthChanged, &CSessionData::OnHealthChanged},
 };
 
 void CSessionData::Create() {
@@ -80,17 +67,20 @@ void CSessionData::Destroy() { s_instance.reset(); }
 CSessionData* CSessionData::GetInstance() { return s_instance.get(); }
 
 CSessionData::CSessionData() {
-    for (const Msg& msg : kSent) RegisterMsg(msg.id, msg.name, msg.format);
-    for (const Msg& msg : kHeard) {
-        RegisterMsg(msg.id, msg.name, msg.format);
-        LinkMsg(msg.id);
+    Characters::RegisterCharacterEvents(this);
+    RegisterMsg(Characters::GetPlayer, "GetPlayer", "sPlayerInfo*");
+    RegisterMsg(s_gatherStats, "GatherSummaryScreenStats", "SummaryStats*");
+    for (const RWS::CEventId* heard :
+         {&s_gatherStats, &Characters::OnPickupItem, &Characters::OnPlayerCharacterSelect, &Characters::OnEnemyKilled,
+          &Characters::OnHealthChanged, &RWS::iMsgRunningTick}) {
+        LinkMsg(*heard);
     }
-    LinkMsg(RWS::iMsgRunningTick);
 }
 
 CSessionData::~CSessionData() {
-    for (const Msg& msg : kSent) UnRegisterMsg(msg.id);
-    for (const Msg& msg : kHeard) UnRegisterMsg(msg.id);
+    UnRegisterMsg(s_gatherStats);
+    UnRegisterMsg(Characters::GetPlayer);
+    Characters::UnregisterCharacterEvents(this);
 }
 
 void CSessionData::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
@@ -121,7 +111,7 @@ void CSessionData::RestoreInformationForLevel(const char* levelName) {
 
 CCharacterBehaviour* CSessionData::GetPlayerCharacter(unsigned player) const {
     Characters::sPlayerInfo info{nullptr, player + 1};
-    RWS::SendMsg(s_getPlayer, &info);
+    RWS::SendMsg(Characters::GetPlayer, &info);
     return info.pPlayer;
 }
 
@@ -175,7 +165,7 @@ void CSessionData::OnEnemyKilled(RWS::CMsg& msg) {
     const auto& params = *static_cast<const Characters::EnemyKilledParams*>(msg.pData);
     PlayerData* player = GetPlayerData(params.p_attacker);
     CCharacterBehaviour* defender = nullptr;
-    RWS::SendMsgToEventHandler(s_getCharacter, &defender, params.p_defender);
+    RWS::SendMsgToEventHandler(Characters::GetCharacterBehaviour, &defender, params.p_defender);
     if (!player || !defender) return;
     if (!(gNeighbours.GetCharacterType(defender) & Characters::E_CharacterFilter_Enemies)) return;
     ++player->enemiesKilled;

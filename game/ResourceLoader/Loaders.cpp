@@ -1,5 +1,6 @@
 #include "game/ResourceLoader/Loaders.h"
 
+#include "game/Objects/Animation/CAnimationManager.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/ResourceLoader/CKeskStreamLoader.h"
@@ -16,9 +17,14 @@
 
 namespace ResourceLoader {
 
+static void DestroyAnimation(RtAnimAnimation* animation) {
+    gAnimManager.RemoveAnimation(animation);
+    RtAnimAnimationDestroy(animation);
+}
+
 using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, DestroyTexDictionary>;
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
-using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, RtAnimAnimationDestroy>;
+using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, DestroyAnimation>;
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
 using CColourAnimationStreamLoader =
     StreamLoader<kBravelT1DictionaryChunk, BravelT1DictionaryStreamRead, RtDictDestroy>;

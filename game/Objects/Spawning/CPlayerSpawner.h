@@ -1,7 +1,13 @@
 // Brings the players' characters into a zone. There are none yet.
 #pragma once
 
+namespace Characters {
+class CCharacterBehaviour;
+}
+
 namespace Spawning {
+
+inline void ClearPlayerCharacter(Characters::CCharacterBehaviour*) {}  // that is being destroyed
 
 class CPlayerSpawner {
 public:

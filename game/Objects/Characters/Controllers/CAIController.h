@@ -1,0 +1,48 @@
+// Moves a character that no player holds. Every character has one, from the AI's manager.
+//
+// It knows friends from enemies, but has no mind and no place on the navigation meshes yet.
+#pragma once
+
+#include "game/AI/AILocation.h"
+#include "game/AI/cAIBlocker.h"
+#include "game/Objects/Characters/CharacterMsgs.h"
+#include "game/Objects/Characters/Controllers/CCharacterController.h"
+
+class KeskWorkspace;
+namespace AI {
+class CStateMachine;
+}
+namespace RWS {
+class CAttributePacket;
+struct CMsg;
+}  // namespace RWS
+
+namespace Characters {
+
+class CAIController final : public CCharacterController, public AI::cAIBlocker {
+public:
+    void HandleAttributes(const RWS::CAttributePacket&) {}
+    void HandleEvents(RWS::CMsg&) {}
+    void SetCharacterType(E_CharacterFilter type) { m_isEnemy = type & E_CharacterFilter_Enemies; }
+    const char* GetCharacterTypeString() const;
+    bool IsPlayer() const { return !m_isEnemy; }
+    bool IsEnemy() const { return m_isEnemy; }
+    void SetEnabled(bool enabled) { m_isEnabled = enabled; }
+    bool IsEnabled() const { return m_isEnabled; }
+    void SetInteracting(bool interacting) { m_interacting = interacting; }
+    bool IsInteracting() const { return m_interacting; }
+
+    void CreateStateMachine(KeskWorkspace*) {}
+    void StartStateMachine() {}
+    AI::CStateMachine* GetStateMachine() const { return nullptr; }
+
+    void HandleCharacterDeath(CCharacterBehaviour*) {}
+    void SetNavMeshClampEnabled(bool) {}
+    bool ShouldClampToNavMesh(AILocation&) const { return false; }
+    void ForceUnblockAllCells() {}
+
+private:
+    bool m_isEnemy = false, m_isEnabled = false, m_interacting = false;
+};
+
+}  // namespace Characters

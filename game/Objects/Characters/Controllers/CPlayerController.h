@@ -1,0 +1,21 @@
+// Turns one remote into the actions of one character. Nobody makes one yet.
+#pragma once
+
+#include "game/Objects/Characters/Controllers/CCharacterController.h"
+
+namespace Characters {
+
+class CPlayerController : public CCharacterController {
+public:
+    virtual ~CPlayerController() = default;
+
+    eControllerType GetType() const override { return eController_Player; }
+    virtual void ClearOwner() { m_pOwner = nullptr; }
+    void SetPadNumber(int pad) { mPadNumber = pad; }
+    int GetPadNumber() const { return mPadNumber; }
+
+private:
+    int mPadNumber = -1;
+};
+
+}  // namespace Characters
