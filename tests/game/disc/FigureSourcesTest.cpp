@@ -1,5 +1,6 @@
 // Skeletons, clips and graphs from their sources to the game's readers.
 #include "game/QuorveFrameWork/SceneUtils.h"
+#include "game/System/Core/Debug.h"
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpGeometry.h"
@@ -124,7 +125,9 @@ protected:
     }
     void Run(const std::string& lines) {
         PutGraph(lines);
+        RWS::SetAssertObserver([](const char* report) { ADD_FAILURE() << report; });
         Create(Workbench(discPath("sources"))["peg.graph"], kTags[kMotion]);
+        RWS::SetAssertObserver(nullptr);
     }
     std::string FirstError() const {
         const std::vector<std::string> errors = discgen::MakeDisc(discPath("sources")).errors;
@@ -200,7 +203,6 @@ TEST_F(FigureSources, ABlowThatIsCutShortHitsNoMore) {
     EXPECT_EQ(ask("Dying", 1), "Death armed");
 }
 
-// A group or a property that the game doesn't know, or of the wrong type, is a report, which ends the test.
 TEST_F(FigureSources, TheGameTakesEveryKindOfEvent) {
     Run("in IDLE { enter set A 2; enter add A 3; enter subtract A 1; enter multiply A 2; enter negate B; enter "
         "randomise C 1 2 as whole\n"
