@@ -43,6 +43,7 @@ protected:
         RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) {
             const std::string_view text(name);
             if (text.starts_with("iMsg") || text == "GetPlayer" || text == "GetSkyDome") return;
+            if (text == "PadConnectStatusEvent") return;
             CTestEntity::log += " " + std::string(text);
         });
     }
