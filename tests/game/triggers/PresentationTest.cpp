@@ -215,16 +215,11 @@ TEST_F(TriggerPresentation, WhatCharactersSetOff) {
         "CSTDVariableModifier 0:In 1:Steps 2:+2; CSTDVariableModifier 0:In 1:Wet 2:+1; CSTDVariableModifier 0:In "
         "1:Speed 2:+1;"
         "CSTDVariableModifier 0:Plain 1:Steps 2:+50; CCharacterBehaviour 6#2; CCharacterBehaviour 6#0 at:9,0,0");
-    std::vector<Characters::CCharacterBehaviour*> characters;
-    Zones().GetActiveZone()->GetAssetList()->ForAllEntities(
-        [](RWS::CAttributeHandler* entity, void* found) {
-            auto* character = dynamic_cast<Characters::CCharacterBehaviour*>(entity);
-            if (character) static_cast<decltype(characters)*>(found)->push_back(character);
-        },
-        &characters);
-    ASSERT_EQ(characters.size(), 2u);
-    if (!characters[0]->IsPlayer()) std::swap(characters[0], characters[1]);
-    Characters::CCharacterBehaviour &hero = *characters[0], &enemy = *characters[1];
+    const auto find = [](const char* entity) -> Characters::CCharacterBehaviour& {
+        auto* found = Zones().GetActiveZone()->GetAssetList()->FindEntity(assets::NameGUID(entity));
+        return dynamic_cast<Characters::CCharacterBehaviour&>(*found);
+    };
+    Characters::CCharacterBehaviour &hero = find("entity8"), &enemy = find("entity9");
     Watch("CamMsgShakeCamera");
     Watch("MsgPlayRumble",
           [](void* data) { return std::to_string(static_cast<InputDevices::RumbleStartData*>(data)->m_pad); });

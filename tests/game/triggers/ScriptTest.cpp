@@ -200,14 +200,13 @@ TEST_F(TriggerScript, EveryClassComesAndGoesWithoutLeavingALink) {
         }
         packet.U32(0, 1).U32(3, 1).U32(5, 9);
         auto* list = LoadStream(name, assets::StreamWriter().Create(packet).Write());
-        int entities = 0;
-        list->ForAllEntities([](RWS::CAttributeHandler*, void* count) { ++*static_cast<int*>(count); }, &entities);
+        const bool made = list->FindEntity(assets::NameGUID(name));
         Play("m0 m1 m2 m3 p@0");
         delete list;
         Play("p~");
         const RWS::MsgCounters after = RWS::GetMsgCounters();
-        EXPECT_EQ(std::tuple(entities, after.links, after.registeredMsgs),
-                  std::tuple(1, before.links, before.registeredMsgs))
+        EXPECT_EQ(std::tuple(made, after.links, after.registeredMsgs),
+                  std::tuple(true, before.links, before.registeredMsgs))
             << name;
     }
 }
