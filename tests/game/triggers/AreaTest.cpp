@@ -132,7 +132,7 @@ TEST_F(TriggerAreas, PolygonsAndLines) {
 
 TEST_F(TriggerAreas, BoxesWithEffectsOfTheirOwn) {
     Watch("InflictDamageEvent", [](void* data) {
-        const auto& hit = *static_cast<Characters::InflictDamage*>(data);
+        const auto& hit = *static_cast<InflictDamage*>(data);
         return Text(hit.damage) + "," + std::to_string(hit.flinchType);
     });
     Watch("SetSDOEvent",

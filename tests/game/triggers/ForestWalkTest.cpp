@@ -39,7 +39,9 @@ protected:
     }
     static bool GateIsShut() {
         Physics::SRayCastResult hit;
-        return Physics::CBulletPhysics::GetInstance()->RayCast({0.5f, 3.2f, 40}, {0.5f, 3.2f, 43}, hit, Physics::eCollisionFilterCharacter, Physics::eCollisionFilterAll, true);
+        return Physics::CBulletPhysics::GetInstance()->RayCast({0.5f, 3.2f, 40}, {0.5f, 3.2f, 43}, hit,
+                                                               Physics::eCollisionFilterCharacter,
+                                                               Physics::eCollisionFilterAll, true);
     }
 
     static inline std::string s_heard;

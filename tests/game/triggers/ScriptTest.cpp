@@ -1,4 +1,5 @@
 // Relays, counters, timers and the values that they keep.
+#include <algorithm>
 #include <set>
 
 #include "game/PersistantData/SaveDataValue.h"

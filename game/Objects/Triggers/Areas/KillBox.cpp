@@ -32,7 +32,7 @@ void KillBox::HandleEvents(RWS::CMsg& msg) {
 }
 
 void KillBox::EnterEvent(RWS::CEventHandler* activator) {
-    Characters::InflictDamage hit{.damage = m_damage, .flinchType = m_flinchType};
+    InflictDamage hit{.damage = m_damage, .flinchType = m_flinchType};
     RWS::SendMsgToEventHandler(Characters::InflictDamageEvent, &hit,
                                static_cast<Activator*>(activator)->GetBaseBehaviour());
 }

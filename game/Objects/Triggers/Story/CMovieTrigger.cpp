@@ -136,7 +136,8 @@ void CMovieTrigger::MovieStart(const char* name) {
     ShowLevelHud(false);
 
     IPlayer* player = HUD::Manager::GetInst()->GetMoviePlayer();
-    if (player && g_enableMovies && ExistsInArchives(name)) mpMovieClip = OwnedPtr(player->CreateClip(name, ePlaybackAuto));
+    if (player && g_enableMovies && ExistsInArchives(name))
+        mpMovieClip = OwnedPtr(player->CreateClip(name, ePlaybackAuto));
     if (!mpMovieClip) {
         RWS_WARNING("Can't play " << name << " movie!");
         // No first picture will come to lift the black.
