@@ -14,6 +14,7 @@ public:
 inline std::vector<CMsgBox*> sMsgBoxList;
 
 inline bool IsOpen() { return !sMsgBoxList.empty(); }
+inline void Render() {}
 // The texts are keys of the string table. Null when it can't be shown.
 inline CMsgBox* Create(const char* /*text*/, const char* /*option*/, const char* /*event*/) { return nullptr; }
 

@@ -5,6 +5,7 @@
 #include <cstdint>
 
 struct RwMatrixTag;
+struct NVec3;
 
 namespace DebugLib {
 
@@ -20,6 +21,11 @@ inline void PrintXYZ(float /*x*/, float /*y*/, float /*z*/, const char* /*format
 inline void Box(const RwMatrixTag& /*unitCube*/, Col) {}
 inline void Line2d(float /*x1*/, float /*y1*/, float /*x2*/, float /*y2*/, Col) {}
 inline void Box2d(float /*x*/, float /*y*/, float /*width*/, float /*height*/, Col) {}
+
+inline void PrintXY(float /*x*/, float /*y*/, Col, unsigned /*size*/, const char* /*format*/, ...) {}
+inline void Line(const NVec3&, const NVec3&, Col) {}
+inline void Triangle(const NVec3&, const NVec3&, const NVec3&, Col) {}
+inline void Sphere(const NVec3& /*centre*/, float /*radius*/, Col) {}
 
 inline void RenderPrimitivesOnly() {}
 inline void RenderTextOnly() {}
