@@ -2,16 +2,11 @@
 
 #include <cmath>
 
-#include "platform/rw/math/RwV3d.h"
-
 namespace Triggers {
 
 static constexpr float kHalfEdge = 0.5f;
 
-void UnitBox::SetMatrix(const RwMatrix& matrix) {
-    m_flat = RwV3dDotProduct(matrix.right, RwV3dCrossProduct(matrix.up, matrix.at)) == 0;
-    RwMatrixInvert(&m_InvMatrix, &matrix);
-}
+void UnitBox::SetMatrix(const RwMatrix& matrix) { m_flat = !RwMatrixInvert(&m_InvMatrix, &matrix); }
 
 bool UnitBox::Contains(const RwV3d& point) const {
     RwV3d local;

@@ -31,7 +31,7 @@ protected:
             polygon.U32(0).U32(0).U32(6);
             for (const auto& [x, z] : {std::pair(4.f, 2.f), {2, 2}, {2, 4}, {0, 4}, {0, 0}, {4, 0}})
                 polygon.Real(x).Real(0).Real(z);
-            stream.Embed(assets::NameGUID("L"), "L", "rwID_POLYAREA", assets::WrapResource(polygon));
+            stream.Embed(assets::NameGUID("L"), "L", "rwID_POLYAREA", polygon.Data());
             entity.Attach(assets::NameGUID("L"));
         };
     }

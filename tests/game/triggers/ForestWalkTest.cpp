@@ -12,7 +12,7 @@ namespace {
 class ForestWalk : public Game {
 protected:
     ForestWalk() {
-        std::filesystem::remove(discPath("").parent_path());
+        std::filesystem::remove_all(discPath("").parent_path());
         std::filesystem::create_directory_symlink(
             std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc", discPath("").parent_path());
         DVDInit();

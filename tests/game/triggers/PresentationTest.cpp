@@ -47,18 +47,6 @@ struct ShortMovies : Movie::IPlayer {
     std::string opened;
 };
 
-// The first remote, with whatever is held.
-struct HeldButtons : RWS::CEventHandler {
-    void HandleEvents(RWS::CMsg& msg) override { static_cast<InputDevices::GetPadButtons*>(msg.pData)->buttons = held; }
-    uint32_t held = 0;
-};
-
-// Remotes give their messages their names.
-struct RemoteMsgs {
-    RemoteMsgs() { InputDevices::RegisterPadMsgs(); }
-    ~RemoteMsgs() { InputDevices::UnRegisterPadMsgs(); }
-};
-
 }  // namespace
 
 TEST(ScreenFader, IsBlackWhileAnybodyWantsIt) {
@@ -126,13 +114,10 @@ TEST_F(TriggerPresentation, Texts) {
 TEST_F(TriggerPresentation, Movies) {
     putOnDisc("FMV/a.b.mo", "pictures");
     ShortMovies player;
-    const RemoteMsgs names;
-    HeldButtons remote;
-    remote.LinkMsg(InputDevices::GetPadButtonsEvent);
     m_steps["player"] = [&] { HUD::Manager::GetInst()->SetMoviePlayer(&player); };
-    m_steps["A"] = [&] { remote.held = EButton_Accept; };
-    m_steps["AB"] = [&] { remote.held = EButton_Accept | EButton_Cancel; };
-    m_steps["release"] = [&] { remote.held = 0; };
+    m_steps["A"] = [] { host::remote(0).buttons = WPAD_BUTTON_A; };
+    m_steps["AB"] = [] { host::remote(0).buttons = WPAD_BUTTON_A | WPAD_BUTTON_B; };
+    m_steps["release"] = [] { host::remote(0).buttons = 0; };
     m_steps["music"] = [this] { m_audio.QueueMusic("Wood", 0); };
     m_steps["file?"] = [&] { Tell(player.opened); };
     m_steps["holds?"] = [this] {
@@ -147,7 +132,7 @@ TEST_F(TriggerPresentation, Movies) {
          "/FMV/a.b.mo [FMV,active,silent,hidden,paused] | over | [Default] clear"},
         {"and again", MOVIE, "player go +5 go +5", "over over"},
         {"it waits for the music", MOVIE, "player music +3 go +14 holds? +3 holds?",
-         "[Default,active] [FMV,active,silent,hidden,paused]"},
+         "[Default,active] [FMV,active,hidden,paused]"},
         {"black until the first picture", MOVIE " 5#1", "player go screen? +1 screen?", "black clears"},
         {"black at the end", MOVIE " 6#1", "player go +9 screen?", "over black"},
         {"or a fade", MOVIE " 6#2", "player go +5 screen?", "over clears"},
@@ -172,7 +157,6 @@ TEST_F(TriggerPresentation, Movies) {
 
 #define SHAKE "CamMsgShakeCamera(2,3)"
 TEST_F(TriggerPresentation, ScreenTimeAndMusic) {
-    const RemoteMsgs names;
     Watch("AudioStopAllSFX");
     Watch("CamMsgShakeCamera", [](void* data) {
         const auto& shake = *static_cast<Camera::CameraShakeParameters*>(data);
@@ -207,7 +191,6 @@ TEST_F(TriggerPresentation, ScreenTimeAndMusic) {
 
 // A hero and an enemy, each without model or graph.
 TEST_F(TriggerPresentation, WhatCharactersSetOff) {
-    const RemoteMsgs names;
     Characters::CPlayerController second;
     second.SetPadNumber(1);
     Begin(
