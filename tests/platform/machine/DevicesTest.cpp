@@ -230,6 +230,7 @@ TEST_F(Devices, LosingThePadInUseDisconnectsUntilThatPlayerHasADevice) {
     Pad third;
     third.press(SDL_CONTROLLER_BUTTON_A, true);
     found.press(SDL_CONTROLLER_BUTTON_X, true);
+    frames(3);
     third.unplug();
     EXPECT_TRUE(!m_first.connected && m_first.buttons == 0 && m_second.buttons == 0x400);
     key(SDL_SCANCODE_SPACE, false);
