@@ -28,10 +28,10 @@ protected:
     void AttachPolygon() {
         m_furnish = [](assets::StreamWriter& stream, Packet& entity) {
             assets::Bytes polygon;
-            polygon.U32(0).U32(0).U32(6);
+            polygon.U32(6);
             for (const auto& [x, z] : {std::pair(4.f, 2.f), {2, 2}, {2, 4}, {0, 4}, {0, 0}, {4, 0}})
                 polygon.Real(x).Real(0).Real(z);
-            stream.Embed(assets::NameGUID("L"), "L", "rwID_POLYAREA", polygon.Data());
+            stream.Embed(assets::NameGUID("L"), "L", "rwID_POLYAREA", assets::WrapResource(polygon));
             entity.Attach(assets::NameGUID("L"));
         };
     }
