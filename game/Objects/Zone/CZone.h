@@ -11,7 +11,7 @@
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Audio/CAudioRelay.h"
-#include "game/System/Graphics/BravelT1Materials.h"
+#include "game/System/Graphics/EffectClumps/BravelT1Materials.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/misc/OptionalText.h"
 #include "platform/rw/math/RwTypes.h"

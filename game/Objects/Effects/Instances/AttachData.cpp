@@ -36,7 +36,8 @@ bool ReadTrailTags(std::string_view list, SFX_type& type) {
     for (bool more = true; more;) {
         if (type.m_num_tags == SFX_type::kMaxTags) return false;
         more = list.find('~') != list.npos;
-        type.m_tag_array[type.m_num_tags++] = {ATTACHTYPE_TRAIL, static_cast<uint8_t>(ReadNumber(TakeUpTo(list, '~'))), 1};
+        type.m_tag_array[type.m_num_tags++] = {ATTACHTYPE_TRAIL, static_cast<uint8_t>(ReadNumber(TakeUpTo(list, '~'))),
+                                               1};
     }
     return true;
 }

@@ -76,7 +76,9 @@ void EffectWrapper::SetMatrix(const RwMatrix& matrix) {
     RwMatrixUpdate(&m_matrix);
 }
 
-void EffectWrapper::BaseMatrix(RwMatrix* matrix, void* wrapper) { *matrix = static_cast<EffectWrapper*>(wrapper)->m_matrix; }
+void EffectWrapper::BaseMatrix(RwMatrix* matrix, void* wrapper) {
+    *matrix = static_cast<EffectWrapper*>(wrapper)->m_matrix;
+}
 
 void EffectWrapper::BoneMatrix(uint32_t tag, RwMatrix* matrix, void* wrapper) {
     const Characters::CCharacterBehaviour* character = static_cast<EffectWrapper*>(wrapper)->GetCharacter();

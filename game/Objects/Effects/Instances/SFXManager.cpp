@@ -187,7 +187,8 @@ const SFX_instance_list* SFXManager::CreateHitEffect(SFX_type* type, CZone* zone
 }
 
 RwFrame* SFXManager::GetCameraFrame(RwCamera* camera) {
-    if (const RWS::MainLoop::sUpdateData* frame = RWS::MainLoop::GetUpdateData(); !camera && frame) camera = frame->Camera;
+    if (const RWS::MainLoop::sUpdateData* frame = RWS::MainLoop::GetUpdateData(); !camera && frame)
+        camera = frame->Camera;
     return camera ? RwCameraGetFrame(camera) : nullptr;
 }
 

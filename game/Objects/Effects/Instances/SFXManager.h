@@ -121,7 +121,8 @@ private:
     void DumpMissingResources();
 
     SFX_instance* FindFreeInstance();
-    void CreateSFXImpl(SFX_type* type, const SFX_instance_callbacks& callbacks, SFX_instance* parent, const Order& order);
+    void CreateSFXImpl(SFX_type* type, const SFX_instance_callbacks& callbacks, SFX_instance* parent,
+                       const Order& order);
     void Disconnect(SFX_instance& instance, bool wholly);
     void End(SFX_instance& instance);
     void EndAtOnce(const CZone* zone, const RWSDef* bundle);  // null: of any

@@ -77,7 +77,8 @@ SFX_type* SFXManager::GetType(const SFX_instance* handle) const {
 
 E_SFX_AttatchType SFXManager::GetInstanceAttachType(const SFX_instance* handle) const {
     WarnOfHandle(handle, "GetInstanceAttachType");
-    return SFX_VALIDATEHANDLE(handle) ? static_cast<E_SFX_AttatchType>(handle->GetTag().m_attach_type) : ATTACHTYPE_LOCAL;
+    return SFX_VALIDATEHANDLE(handle) ? static_cast<E_SFX_AttatchType>(handle->GetTag().m_attach_type)
+                                      : ATTACHTYPE_LOCAL;
 }
 
 void SFXManager::SetInstanceAttachType(SFX_instance* handle, uint8_t attachType) {

@@ -25,7 +25,9 @@ RWSDef* AsBundle(const RWS::CResource* resource) {
     return isBundle ? static_cast<RWSDef*>(resource->GetData()) : nullptr;
 }
 
-const RWS::CResource* FindEffectResource(const RWSGUID* id) { return id ? RWS::CResourceManager::FindById(*id) : nullptr; }
+const RWS::CResource* FindEffectResource(const RWSGUID* id) {
+    return id ? RWS::CResourceManager::FindById(*id) : nullptr;
+}
 
 const char* NameOrBroken(const RWS::CResource& resource) {
     if (resource.GetName()) return resource.GetName();

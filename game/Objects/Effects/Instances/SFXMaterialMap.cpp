@@ -41,7 +41,8 @@ constexpr struct {
 
 }  // namespace
 
-const RWS::ClassId SFXMaterialMap::pSFXMaterialMapClassID = RWS::CClassFactory::Registrar<SFXMaterialMap>("SFXMaterialMap");
+const RWS::ClassId SFXMaterialMap::pSFXMaterialMapClassID =
+    RWS::CClassFactory::Registrar<SFXMaterialMap>("SFXMaterialMap");
 SFXMaterialMap* SFXMaterialMap::ms_pInstance = nullptr;
 
 SFXMaterialMap* SFXMaterialMap::Instance() {
@@ -88,7 +89,8 @@ Effects::SFX_type* SFXMaterialMap::FindType(SurfaceTags::E_SurfaceType surface, 
 
 int SFXMaterialMap::GetSFXCountOfType(SurfaceTags::E_SurfaceType surface, int variant) const {
     int count = 0;
-    for (const SFXData& slot : mSFXData) count += slot.mInstance && slot.mInstance->GetType() == FindType(surface, variant);
+    for (const SFXData& slot : mSFXData)
+        count += slot.mInstance && slot.mInstance->GetType() == FindType(surface, variant);
     return count;
 }
 
@@ -106,7 +108,11 @@ void SFXMaterialMap::PlayFootStepSFX(const RwV3d& position, SurfaceTags::E_Surfa
     mNextSFXIndex = (mNextSFXIndex + 1) % kNumSlots;
 }
 
-void SFXMaterialMap::GetBaseSFXMatrix(RwMatrix* matrix, void* slot) { *matrix = {.pos = static_cast<SFXData*>(slot)->mPos}; }
-void SFXMaterialMap::InstanceDestroyCB(Effects::SFX_instance*, void* slot) { static_cast<SFXData*>(slot)->mInstance = nullptr; }
+void SFXMaterialMap::GetBaseSFXMatrix(RwMatrix* matrix, void* slot) {
+    *matrix = {.pos = static_cast<SFXData*>(slot)->mPos};
+}
+void SFXMaterialMap::InstanceDestroyCB(Effects::SFX_instance*, void* slot) {
+    static_cast<SFXData*>(slot)->mInstance = nullptr;
+}
 
 }  // namespace SFX

@@ -83,7 +83,8 @@ void SFX_instance::CreateClump(RWS::CEventHandler* handler, bool boundsUpdater) 
     m_clump = CloneModel(handler);
     if (!m_clump) return;
 
-    BravelT1ClumpBindAnimations(m_clump, 0, FindInBundle<RtDict>(m_bundle, "CMA"), FindInBundle<RtDict>(m_bundle, "UVA"));
+    BravelT1ClumpBindAnimations(m_clump, 0, FindInBundle<RtDict>(m_bundle, "CMA"),
+                                FindInBundle<RtDict>(m_bundle, "UVA"));
     m_PxHandle = ParticleX_Handle::BindParticles(m_clump, FindInBundle<RtDict>(m_bundle, "PXA"));
     if (m_PxHandle) m_PxHandle->StartEmissions();
     CZoneManager::GetInstance()->Add(m_clump, m_zone.GetNativePointer());
@@ -125,7 +126,8 @@ void SFX_instance::CreateTrail(RWS::CEventHandler* handler) {
 
 void SFX_instance::Clear() {
     if (m_PxHandle) {
-        const RwMatrix* place = m_hierarchy && m_hierarchy->parentFrame ? RwFrameGetLTM(m_hierarchy->parentFrame) : nullptr;
+        const RwMatrix* place =
+            m_hierarchy && m_hierarchy->parentFrame ? RwFrameGetLTM(m_hierarchy->parentFrame) : nullptr;
         m_PxHandle->WantsToDie(m_matrix_ondisconnect ? &*m_matrix_ondisconnect : place);
     }
     delete m_PxHandle;
@@ -196,7 +198,8 @@ void SFX_instance::StayInPlace() {
 void SFX_instance::Update(float step, RwFrame* camera) {
     float modifier = 1;
     if (HasOwner()) {
-        if (m_callbacks.m_get_anim_time_modifier_CB) m_callbacks.m_get_anim_time_modifier_CB(modifier, m_callbacks.m_data);
+        if (m_callbacks.m_get_anim_time_modifier_CB)
+            m_callbacks.m_get_anim_time_modifier_CB(modifier, m_callbacks.m_data);
         UpdateVisibility();
     }
     if (m_clump) UpdateClump(step * modifier);

@@ -90,7 +90,8 @@ struct QuadMaker {
 
         corners[0] = corner(particle.Position - across + upward, left, top);
         corners[1] = corner(particle.Position + across + upward, left + container.delta_column, top);
-        corners[2] = corner(particle.Position + across - upward, left + container.delta_column, top + container.delta_row);
+        corners[2] =
+            corner(particle.Position + across - upward, left + container.delta_column, top + container.delta_row);
         corners[3] = corner(particle.Position - across - upward, left, top + container.delta_row);
         return true;
     }

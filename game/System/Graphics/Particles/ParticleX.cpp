@@ -41,8 +41,9 @@ void ParticleX_Update(float seconds) {
     for (BravelP1ChainItem *item = g_wantsToDieFirst, *next; item; item = next) {
         next = item->GetNextDying();
         if (!item->entry) {
-            RWS_WARNING("ParticleX_Update() - avoided updating an item with no emitter or container. Was probably a "
-                        "constant effect with particles on a now destroyed object. Destroying item now.");
+            RWS_WARNING(
+                "ParticleX_Update() - avoided updating an item with no emitter or container. Was probably a "
+                "constant effect with particles on a now destroyed object. Destroying item now.");
         }
         // What can't be updated now never will be: nobody moves its atomics any more.
         const bool livesOn = BravelP1ChainItemUpdate(item, {step, step}) && item->GetParticleCount() > 0;

@@ -48,7 +48,8 @@ struct GraphWalk {
         }
         for (const RwInt32 index : children[container]) {
             const ParticleXObject* object = entry.GetObject(index);
-            if (object && object->IsField()) pair->Fields.push_back({index, static_cast<const ParticleX_Field*>(object)});
+            if (object && object->IsField())
+                pair->Fields.push_back({index, static_cast<const ParticleX_Field*>(object)});
         }
         return pair;
     }
@@ -73,7 +74,8 @@ bool BravelP1EntryBuildChainTemplates(BravelP1Entry* entry, const std::vector<st
     GraphWalk walk{*entry, children};
     for (RwInt32 index = 0; index < entry->NumObjects; ++index) {
         ParticleXObject* object = entry->GetObject(index);
-        if (object->IsRootEmitter()) static_cast<ParticleX_Emitter*>(object)->ChainTemplate = walk.Visit(index, nullptr);
+        if (object->IsRootEmitter())
+            static_cast<ParticleX_Emitter*>(object)->ChainTemplate = walk.Visit(index, nullptr);
     }
     return walk.visits <= kMostVisits;
 }

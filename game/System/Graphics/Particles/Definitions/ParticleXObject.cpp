@@ -101,9 +101,9 @@ ParticleXObject* ParticleXObject::Create(const BravelS1Data* properties) {
 }
 
 const char* ParticleXObject::Name() const {
-    static constexpr const char* kNames[] = {"EMITTER_BASIC",     "EMITTER_SPHERE", "EMITTER_TORUS",
-                                             "EMITTER_VERTEX",    "EMITTER_CONTAINER", "CONTAINER",
-                                             "NEWTON_FIELD",      "TYPE_VORTEX_FIELD"};
+    static constexpr const char* kNames[] = {"EMITTER_BASIC",  "EMITTER_SPHERE",    "EMITTER_TORUS",
+                                             "EMITTER_VERTEX", "EMITTER_CONTAINER", "CONTAINER",
+                                             "NEWTON_FIELD",   "TYPE_VORTEX_FIELD"};
     return Type >= 0 && Type < std::ssize(kNames) ? kNames[Type] : "Unknown Type";
 }
 

@@ -58,7 +58,7 @@ public:
     const RwInt32 emitterIndex, containerIndex;
     BravelP1ChainItem *child = nullptr, *sibling = nullptr, *parent = nullptr;
     RpAtomic *pEAtomic = nullptr, *pCAtomic = nullptr;
-    char texName[256] = ""; // of the container's texture, for whoever looks into it with a debugger
+    char texName[256] = "";  // of the container's texture, for whoever looks into it with a debugger
     RwReal emitterTime = 0;  // seconds
     RwReal scale = 1;        // of new particles
     // Of the emitter's atomic. 0: it is left alone; negative: as far as the particles are.
@@ -81,7 +81,7 @@ private:
 
 extern BravelP1ChainItem *g_wantsToDieFirst, *g_wantsToDieLast;
 
-BravelP1ChainItem* BravelP1ChainItemCreate(const BravelP1ChainTemplate* chainTemplate);             // one alone
+BravelP1ChainItem* BravelP1ChainItemCreate(const BravelP1ChainTemplate* chainTemplate);            // one alone
 BravelP1ChainItem* BravelP1EntryConstructChainGraphR(const BravelP1ChainTemplate* chainTemplate);  // null for null
 bool BravelP1ChainItemUpdate(BravelP1ChainItem* item, const PxDeltaTime& delta);  // one alone; false: it stood still
 

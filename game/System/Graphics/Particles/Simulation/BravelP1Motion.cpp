@@ -30,7 +30,8 @@ RwV3d SumForces(const BravelP1FieldCache& cache, const RwV3d& position, RwInt32 
         if (!field.placed) continue;
         RwV3d inField, force;
         RwV3dTransformPoint(&inField, &inWorld, &field.FieldIMatrix);
-        const auto compute = field.pField->Type == NEWTON_FIELD ? BravelP1NewtonFieldCompute : BravelP1VortexFieldCompute;
+        const auto compute =
+            field.pField->Type == NEWTON_FIELD ? BravelP1NewtonFieldCompute : BravelP1VortexFieldCompute;
         if (compute(inField, &force, field, key)) continue;
         RwV3dTransformVector(&force, &force, &field.FieldMatrix);
         sum = sum + force;

@@ -57,7 +57,8 @@ void ParticleX_ParticleSet::Emit(RwReal seconds) {
     if (clock.currTime >= clock.emtEmitTime && seconds > 0) {
         clock.emtEmitTime = clock.currTime + clock.emtEmitGap;
         clock.emtPrevEmitTime = clock.currTime;
-        clock.EmitCount += kRatesPerSecond * (clock.emtPrtEmit + clock.emtPrtEmitBias * FastMath::TableFRand()) * seconds;
+        clock.EmitCount +=
+            kRatesPerSecond * (clock.emtPrtEmit + clock.emtPrtEmitBias * FastMath::TableFRand()) * seconds;
     }
     if (clock.EmitCount >= 1 && EmitAllocNewParticles(TruncToInt(clock.EmitCount)) > 0) {
         clock.EmitCount -= static_cast<RwReal>(m_EmitParticleCount);
