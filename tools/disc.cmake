@@ -9,6 +9,7 @@ file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphi
     ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphics/Particles/*.cpp)
 add_executable(discgen tools/discgen/main.cpp ${EFFECT_CLUMPS} libs/Quorve/Graphics/bravelcommon.cpp)
 target_link_libraries(discgen PRIVATE assets_fast platform_fast)
+target_compile_definitions(discgen PRIVATE GAME_CONFIGURATION=2)  # it has nobody to report assertions to
 
 set(DISC_FOLDER ${CMAKE_BINARY_DIR}/bin/disc)
 set(DISC_MADE ${CMAKE_BINARY_DIR}/disc.made)

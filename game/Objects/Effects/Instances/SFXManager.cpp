@@ -9,6 +9,7 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/Core/Profiler.h"
 #include "game/System/mainloop/MainLoop.h"
