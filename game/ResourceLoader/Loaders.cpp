@@ -11,6 +11,7 @@
 #include "game/System/Graphics/Particles/BravelP1.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "libs/Quorve/Graphics/Particles/BravelP1Format.h"
+#include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpUVAnim.h"
 #include "platform/rw/anim/RtAnim.h"
 #include "platform/rw/math/RpSpline.h"
@@ -27,6 +28,8 @@ static void DestroyAnimation(RtAnimAnimation* animation) {
 using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, DestroyTexDictionary>;
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
 using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, DestroyAnimation>;
+using CDMorphAnimationStreamLoader =
+    StreamLoader<kRpDMorphAnimationChunk, RpDMorphAnimationStreamRead, RpDMorphAnimationDestroy>;
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
 using CColourAnimationStreamLoader =
     StreamLoader<kBravelT1DictionaryChunk, BravelT1DictionaryStreamRead, RtDictDestroy>;
@@ -41,6 +44,7 @@ static constexpr struct {
     {"rwID_TEXDICTIONARY", CTexDictionaryStreamLoader::Load},
     {"rwID_CLUMP", CClumpStreamLoader::Load},
     {"rwID_HANIMANIMATION", CHAnimAnimationStreamLoader::Load},
+    {"rwID_DMORPHANIMATION", CDMorphAnimationStreamLoader::Load},
     {"rwID_WORLD", CWorldStreamLoader::Load},
     {"CMA", CColourAnimationStreamLoader::Load},
     {"PXA", CPXAnimationStreamLoader::Load},

@@ -2,6 +2,7 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
+#include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Triggers/Activator.h"
@@ -88,6 +89,8 @@ constexpr Service kServices[] = {
     {"persistent data", PersistantData::Init, nullptr},
     {"particles", ParticleX_Initialise, ParticleX_Purge},
     {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
+    {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
+     Animation::CAnimBehaviour::CallbackRegister::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"global streams", StreamGlobalFiles, nullptr},

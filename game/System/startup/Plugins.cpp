@@ -6,6 +6,7 @@
 #include "game/System/Graphics/Particles/BravelP1.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
+#include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/anim/RpUVAnim.h"
@@ -25,7 +26,7 @@ static constexpr bool (*kPlugins[])() = {
     RpWorldPluginAttach,
     RpCollisionPluginAttach,
     RpPVSPluginAttach,
-    nullptr,  // delta-morph
+    RpDMorphPluginAttach,
     RpSkinPluginAttach,
     RpHAnimPluginAttach,
     RpRandomPluginAttach,
