@@ -126,7 +126,6 @@ void Forget(RpAtomic* atomic) {
 }  // namespace
 
 bool BravelT1RenderAttach() {
-    if constexpr (kDeveloper) BravelT1AddDebugEntries();
     BravelT1AtomicSetRenderCallBacks({BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB, BravelT1ZWriteRenderCB,
                                       BravelT1NoSortRenderCB, AlphaSortRenderCB, Forget});
     return BravelT1EffectPluginAttach();

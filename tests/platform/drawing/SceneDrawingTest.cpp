@@ -43,7 +43,7 @@ TEST_F(SceneDrawingTest, ALampThatLosesItsFrameAfterTheWalkGoesOut) {
     RpLight* lamp = Shine(rpLIGHTPOINT, {1, 1, 1, 1}, FrameAt({0, 0, 0}));
     RpLightSetRadius(lamp, 50);
     Draw();
-    RpLightSetFrame(lamp, nullptr);
+    RwFrameDestroy(lamp->frame);
     RwCameraBeginUpdate(camera);
     RpAtomicRender(box);
     RwCameraEndUpdate(camera);
