@@ -334,6 +334,26 @@ TEST_F(ThirdPerson, ComesInAtOnceAtAWallAndGoesOutSlowly) {
     EXPECT_TRUE(Distance(hero) < 3.3f && fading.alpha == 1);
 }
 
+TEST_F(ThirdPerson, SwingsRoundACornerBehindAHeroWhoRuns) {
+    const auto runPast = [&](float swingsFrom) {
+        RpMesh mesh = Floor();
+        Scene::AddSquare(mesh, {2.5f, 2, -3}, {1.5f, 0, 0}, {0, 2, 0});
+        Begin({Zone(), Ground(), Follower().Real(6, swingsFrom), Settings("first", 0, 6, 0)}, mesh);
+        StickWalker hero({0, 0, 0});
+        Frames();
+        float nearest = Distance(hero);
+        while (hero.SteerTowards(8, 2)) {
+            Frames();
+            nearest = std::fmin(nearest, Distance(hero));
+        }
+        return std::pair{nearest, View().at.x};
+    };
+    const auto [nearest, look] = runPast(2);
+    const auto [nearestWithout, lookWithout] = runPast(100);
+    EXPECT_GT(nearest, nearestWithout + 1);
+    EXPECT_GT(look, lookWithout);
+}
+
 TEST_F(ThirdPerson, TheShootButtonBringsItBehindTheHero) {
     Begin({Zone(), Ground(), Follower(), Settings("first", 0, 5)});
     StickWalker hero({0, 0, 0});

@@ -16,20 +16,26 @@ struct Stop {
 struct Tour {
     const char* zone;
     NVec3 start;
-    std::vector<Stop> stops;
     float openGround;  // for so many seconds no wall comes near
+    std::vector<Stop> stops;
 };
 
+// clang-format off
 const Tour kTours[] = {
     // Along the path, up the stairs and down, through the gate, round the stage, over the bridge, and all the way back.
-    {"EnForest11",
-     {0, 0, -6},
-     {{1.5f, 0},     {-2.5f, 7}, {0, 12.5f}, {0, 22},   {-3, 27.5f}, {-3.4f, 31}, {-8.4f, 31, 1}, {-3.4f, 31},
-      {2.4f, 35, 1}, {0, 39},    {0, 53},    {7, 59},   {7, 67},     {-6, 68},    {-6, 59},       {3, 60, 1},
-      {0, 74},       {0, 88, 1}, {0, 74},    {4, 63},   {0, 53},     {0, 39},     {2.4f, 35},     {-3.4f, 28},
-      {0, 22},       {0, 12.5f}, {-2.5f, 7}, {1.5f, 0}, {0, -6, 1}},
-     4},
+    {"EnForest11", {0, 0, -6}, 4,
+     {{1.5f, 0}, {-2.5f, 7}, {0, 12.5f}, {0, 22}, {-3, 27.5f}, {-3.4f, 31}, {-8.4f, 31, 1}, {-3.4f, 31}, {2.4f, 35, 1},
+      {0, 39}, {0, 53}, {7, 59}, {7, 67}, {-6, 68}, {-6, 59}, {3, 60, 1}, {0, 74}, {0, 88, 1}, {0, 74}, {4, 63},
+      {0, 53}, {0, 39}, {2.4f, 35}, {-3.4f, 28}, {0, 22}, {0, 12.5f}, {-2.5f, 7}, {1.5f, 0}, {0, -6, 1}}},
+    // Close round crates and trees, and along the foot of the plateau.
+    {"EnForest11", {0, 0, -6}, 1,
+     {{-2.6f, 2}, {-3, 5.5f}, {-7, 5.5f}, {-7, 1.5f}, {-3, 1.5f, 1}, {-2.5f, 7}, {-8, 10}, {-11, 8}, {-8.5f, 5.5f},
+      {-4, 11}, {-3.5f, 16}, {-3.5f, 12, 1}, {4, 11}, {4, 15.5f}, {8.5f, 14}, {8.5f, 10.5f}, {7, 5}, {10, 3}, {11.5f, 7}}},
+    // Between the pines and the castle's wall.
+    {"EnForest11", {0, 2.2f, 33}, 0,
+     {{1, 39.5f}, {5, 39.6f}, {5, 36}, {9, 36.5f, 1}, {4, 37}, {-5, 39.6f}, {-5, 36.5f}, {-9.5f, 37, 1}, {0, 37}}},
 };
+// clang-format on
 
 struct Sight {
     NVec3 eye, look, hero;
