@@ -4,7 +4,7 @@
 #include <cmath>
 #include <vector>
 
-#include "game/Objects/Effects/Trail.h"
+#include "game/Objects/Effects/Trails/Trail.h"
 #include "game/System/Core/Build.h"
 #include "game/System/Graphics/BravelP1.h"
 #include "game/System/Graphics/BravelT1AlphaOp.h"
