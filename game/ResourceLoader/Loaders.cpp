@@ -9,6 +9,7 @@
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/ResourceLoader/StreamLoader.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpUVAnim.h"
 #include "platform/rw/anim/RtAnim.h"
 #include "platform/rw/math/RpSpline.h"
@@ -25,6 +26,8 @@ static void DestroyAnimation(RtAnimAnimation* animation) {
 using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, DestroyTexDictionary>;
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
 using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, DestroyAnimation>;
+using CDMorphAnimationStreamLoader =
+    StreamLoader<kRpDMorphAnimationChunk, RpDMorphAnimationStreamRead, RpDMorphAnimationDestroy>;
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
 using CColourAnimationStreamLoader =
     StreamLoader<kBravelT1DictionaryChunk, BravelT1DictionaryStreamRead, RtDictDestroy>;
@@ -38,6 +41,7 @@ static constexpr struct {
     {"rwID_TEXDICTIONARY", CTexDictionaryStreamLoader::Load},
     {"rwID_CLUMP", CClumpStreamLoader::Load},
     {"rwID_HANIMANIMATION", CHAnimAnimationStreamLoader::Load},
+    {"rwID_DMORPHANIMATION", CDMorphAnimationStreamLoader::Load},
     {"rwID_WORLD", CWorldStreamLoader::Load},
     {"CMA", CColourAnimationStreamLoader::Load},
     {"UVA", CUVAnimationStreamLoader::Load},

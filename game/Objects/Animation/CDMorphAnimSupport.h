@@ -10,7 +10,6 @@
 #include "game/QuorveFrameWork/RWSGUID.h"
 #include "game/System/Types/AtomicTags.h"
 
-struct RpDMorphAnimation;
 namespace RWS {
 class CResource;
 }
@@ -27,9 +26,8 @@ struct SDMorphAnimInfo {
     char igcName[kNameSize] = "";  // what stands before the first dot
     AtomicTags::E_AtomicType atomicType = AtomicTags::E_AtomicTypeCount;
     RpAtomic* atomic = nullptr;  // without one it can be selected, but never plays
-    RpDMorphAnimation* dmAnimData = nullptr;
-    RWSGUID resourceId;  // a zone's animation may go before the character does
-    int animIndex = -1;  // of the skeletal animation that it goes with
+    RWSGUID resourceId;          // not its data: a zone's animation may go before the character does
+    int animIndex = -1;          // of the skeletal animation that it goes with
 };
 
 class CDMorphAnimSupport {
@@ -71,8 +69,7 @@ public:
 
 private:
     static RpAtomic* DMorphLoopCB(RpAtomic* atomic, void* data);
-    void PrepareAllAnimAtomics();
-    void ClearAllAnimAtomics();
+    bool Has(int index) const { return static_cast<uint32_t>(index) < GetNumAnimations(); }
     void PrepareAnimAtomic(SDMorphAnimInfo* info);
     void StopIfRunning();
     SDMorphAnimInfo* GetPlayable();  // the selected one; null, with a report, when it can't play

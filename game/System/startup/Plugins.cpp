@@ -5,6 +5,7 @@
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
+#include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/anim/RpUVAnim.h"
@@ -24,7 +25,7 @@ static constexpr bool (*kPlugins[])() = {
     RpWorldPluginAttach,
     RpCollisionPluginAttach,
     RpPVSPluginAttach,
-    nullptr,  // delta-morph
+    RpDMorphPluginAttach,
     RpSkinPluginAttach,
     RpHAnimPluginAttach,
     RpRandomPluginAttach,

@@ -97,6 +97,7 @@ bool RpSkinGeometrySetSkin(RpGeometry* geometry, RpSkin skin) {
         return false;
     }
     RwPluginRecord<GeometrySkin>(geometry, s_geometryOffset)->skin = std::make_shared<RpSkin>(std::move(skin));
+    geometry->changed |= rpGEOMETRYLOCKVERTICES;  // for those who keep it skinned
     return true;
 }
 

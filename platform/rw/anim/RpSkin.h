@@ -33,6 +33,6 @@ RpHAnimHierarchy* RpSkinAtomicGetHAnimHierarchy(const RpAtomic* atomic);
 void RpSkinAtomicSetHAnimHierarchy(RpAtomic* atomic, RpHAnimHierarchy* hierarchy);
 
 // The mesh in its pose, in the space that the hierarchy's matrices lead to: the world, or its frame when they are
-// local. Room for as many vertices as the mesh has; normals may be null.
+// local. Room for as many vertices as the mesh has, which may be the mesh's own; normals may be null.
 void RpSkinTransform(const RpSkin* skin, const RpMesh* mesh, RpHAnimHierarchy* hierarchy, RwV3d* vertices,
                      RwV3d* normals);

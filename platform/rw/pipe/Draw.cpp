@@ -12,6 +12,7 @@
 #include "platform/rw/materials/RpMultiTexture.h"
 #include "platform/rw/pipe/Combiner.h"
 #include "platform/rw/pipe/Lighting.h"
+#include "platform/rw/pipe/RxAtomicPose.h"
 #include "platform/rw/pipe/RxGameCubeVertexBuffer.h"
 #include "platform/rw/pipe/RxTexture.h"
 #include "platform/rw/pipe/Transform.h"
@@ -66,7 +67,7 @@ PerMaterial _rwDlObjectRenderSetup(RxGameCubePipeData& pipeData) {
 
 // `pose` replaces the object's own shape unless it is null.
 void _rxGCDefaultRenderCallback(RxGameCubePipeData& pipeData, const std::vector<RpMaterial*>& materials,
-                                const RxPose* pose) {
+                                const RpMesh* pose) {
     _rwDlTransformSetup(pipeData.matrix, pipeData.geometryFlags & rpGEOMETRYLIGHT);
     const PerMaterial send = _rwDlObjectRenderSetup(pipeData);
     RxGameCubeVertexBuffer& buffer = *pipeData.vertexBuffer;
@@ -80,21 +81,15 @@ void _rxGCDefaultRenderCallback(RxGameCubePipeData& pipeData, const std::vector<
     }
 }
 
-// Null when the atomic has no skeleton. The room is shared, for one draw after another.
-const RxPose* PoseOf(const RpAtomic* atomic, const RpGeometry* geometry, const RwMatrix*& matrix) {
-    static RxPose pose;
-    const RpSkin* skin = RpSkinGeometryGetSkin(geometry);
-    RpHAnimHierarchy* hierarchy = skin ? RpSkinAtomicGetHAnimHierarchy(atomic) : nullptr;
+// From the space of its shape to the world; null when it is in the world already.
+const RwMatrix* MatrixOf(const RpAtomic* atomic, const RpGeometry* geometry) {
+    const RpHAnimHierarchy* hierarchy =
+        RpSkinGeometryGetSkin(geometry) ? RpSkinAtomicGetHAnimHierarchy(atomic) : nullptr;
     if (!hierarchy) {
-        return nullptr;
+        return RwFrameGetLTM(atomic->frame);
     }
-    const RpMesh& mesh = geometry->mesh;
-    pose.vertices.resize(mesh.vertices.size());
-    pose.normals.resize(mesh.normals.size());
-    RpSkinTransform(skin, &mesh, hierarchy, pose.vertices.data(), mesh.normals.empty() ? nullptr : pose.normals.data());
     const bool isLocal = RpHAnimHierarchyGetFlags(hierarchy) & rpHANIMHIERARCHYLOCALSPACEMATRICES;
-    matrix = isLocal ? RwFrameGetLTM(hierarchy->parentFrame) : nullptr;
-    return &pose;
+    return isLocal ? RwFrameGetLTM(hierarchy->parentFrame) : nullptr;
 }
 
 RwUInt32 FlagsOf(const RpMesh& mesh) {
@@ -122,7 +117,8 @@ bool RxDrawAtomic(RpAtomic* atomic) {
     pipeData.matrix = RwFrameGetLTM(atomic->frame);
     pipeData.vertexBuffer = Instance(geometry->mesh, geometry->instance);
     _rxGCAtomicDefaultLightingCallback(*atomic, pipeData);
-    const RxPose* pose = PoseOf(atomic, geometry, pipeData.matrix);
+    pipeData.matrix = MatrixOf(atomic, geometry);
+    const RpMesh* pose = RxAtomicGetPose(atomic, geometry, pipeData.vertexBuffer->version);
     _rxGCDefaultRenderCallback(pipeData, geometry->materials, pose);
     return true;
 }

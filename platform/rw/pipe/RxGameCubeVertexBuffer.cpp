@@ -34,8 +34,7 @@ gx::VertexFormat FormatOf(const RpMesh& mesh) {
     return format;
 }
 
-std::vector<RwUInt8> Interleave(const RpMesh& mesh, const gx::VertexFormat& format) {
-    std::vector<RwUInt8> vertices(mesh.vertices.size() * format.stride);
+void Interleave(const RpMesh& mesh, const gx::VertexFormat& format, std::vector<RwUInt8>& vertices) {
     const auto spread = [&](const auto& values, RwUInt8 offset) { Spread(values, vertices, offset, format.stride); };
     spread(mesh.vertices, format.position);
     spread(mesh.normals, format.normal);
@@ -43,7 +42,6 @@ std::vector<RwUInt8> Interleave(const RpMesh& mesh, const gx::VertexFormat& form
     for (size_t set = 0; set < mesh.texCoords.size(); ++set) {
         spread(mesh.texCoords[set], format.coord[set]);
     }
-    return vertices;
 }
 
 template <class Change>
@@ -65,7 +63,8 @@ void RwBravelRVLHDRPrelightRemove(const RxGameCubeVertexAttribute& colors) {
 }
 
 RxGameCubeVertexBuffer::RxGameCubeVertexBuffer(const RpMesh& mesh)
-    : format(FormatOf(mesh)), vertices(Interleave(mesh, format)) {
+    : format(FormatOf(mesh)), vertices(mesh.vertices.size() * format.stride) {
+    Interleave(mesh, format, vertices);
     std::vector<RwUInt16> indices(mesh.triangles.size() * 3);
     SortTriangles(mesh, indices);
     buffer = OwnedPtr(
@@ -101,7 +100,7 @@ void RxGameCubeVertexBuffer::WantHalvedPrelight(bool halved) {
     flags = halved ? flags | kWantsHalves : flags & ~kWantsHalves;
 }
 
-void RxGameCubeVertexBuffer::_rwDlVtxFmtSetup(const RxPose* pose) {
+void RxGameCubeVertexBuffer::_rwDlVtxFmtSetup(const RpMesh* pose) {
     const bool wants = flags & kWantsHalves, halved = flags & kIsHalved;
     if (wants != halved && format.color[0] != gx::VertexFormat::kAbsent) {
         (wants ? RwBravelRVLHDRPrelightApply : RwBravelRVLHDRPrelightRemove)(
@@ -112,8 +111,11 @@ void RxGameCubeVertexBuffer::_rwDlVtxFmtSetup(const RxPose* pose) {
     if (pose) {
         static std::vector<RwUInt8> posed;
         posed = vertices;
-        Spread(pose->vertices, posed, format.position, format.stride);
-        Spread(pose->normals, posed, format.normal, format.stride);
+        Interleave(*pose, format, posed);
+        if (flags & kIsHalved && !pose->prelights.empty()) {
+            RwBravelRVLHDRPrelightApply(
+                {posed.data() + format.color[0], static_cast<RwUInt32>(NumVertices()), format.stride});
+        }
         buffer->load(posed.data(), NumVertices());
     } else if (m_isStale) {
         buffer->load(vertices.data(), NumVertices());

@@ -5,11 +5,6 @@
 #include "platform/rw/core/RwResources.h"
 #include "platform/rw/world/RpMesh.h"
 
-// The places of a mesh's vertices when they aren't its own.
-struct RxPose {
-    std::vector<RwV3d> vertices, normals;
-};
-
 // One attribute of many vertices.
 struct RxGameCubeVertexAttribute {
     RwUInt8* data;
@@ -34,9 +29,10 @@ struct RxGameCubeVertexBuffer : RwResEntry {
     ~RxGameCubeVertexBuffer() override;
 
     void WantHalvedPrelight(bool halved);
-    // Brings the chip's vertices up to date for a draw; null: the mesh's own shape.
-    void _rwDlVtxFmtSetup(const RxPose* pose);
+    // Brings the chip's vertices up to date for a draw; the arrays that a pose has replace the mesh's own.
+    void _rwDlVtxFmtSetup(const RpMesh* pose);
 
+    const RwUInt32 version = ++s_made;  // no other one has it
     RwUInt32 flags = 0;
     gx::VertexFormat format;
     std::vector<RwUInt8> vertices;
@@ -47,5 +43,6 @@ private:
     void SortTriangles(const RpMesh& mesh, std::vector<RwUInt16>& indices);
     RwInt32 NumVertices() const { return static_cast<RwInt32>(vertices.size()) / format.stride; }
 
+    static inline RwUInt32 s_made = 0;
     bool m_isStale = false;  // the chip holds other vertices
 };

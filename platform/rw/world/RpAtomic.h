@@ -8,6 +8,7 @@
 
 #include "platform/rw/core/RwObject.h"
 #include "platform/rw/core/RwPlugin.h"
+#include "platform/rw/core/RwResources.h"
 
 struct RpClump;
 struct RpGeometry;
@@ -36,6 +37,7 @@ struct RpAtomic : RwObjectHasFrame {
     RwSphere worldBoundingSphere;  // valid after RpAtomicGetWorldBoundingSphere
     RpAtomicCallBackRender renderCallBack = RpAtomicDefaultRenderCallBack;
     RxPipeline* pipeline = nullptr;  // null: the default
+    RwResEntryPtr instance;          // the drawing side's: its shape when that isn't the geometry's
 
     std::vector<RpWorldSector*> sectors;  // that it belongs to; the world keeps them up to date
 
