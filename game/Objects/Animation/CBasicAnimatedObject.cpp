@@ -2,7 +2,7 @@
 
 #include "game/AI/Manager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
-#include "game/Objects/Characters/Controllers/CPlayerController.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
@@ -92,7 +92,8 @@ void CBasicAnimatedObject::Tick(const RWS::MainLoop::sUpdateData& frame) {
     if (GetSAnimationState() != SIMPLE_ANIMATION_STATE_STOPPED || m_PrevAnimState == GetSAnimationState()) return;
     m_PrevAnimState = SIMPLE_ANIMATION_STATE_STOPPED;
     if (m_AutoVisibility) SetVisible(false);
-    Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, mp_skipToEndDataName, true, PersistantData::ESDG_Full);
+    Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, mp_skipToEndDataName, true,
+                               PersistantData::ESDG_Full);
     RWS::SendMsg(m_OnStopMsg);
     if (m_ResetToBeginning) SetTime(0);
 }
@@ -106,7 +107,7 @@ void CBasicAnimatedObject::FollowCutscene(const RWS::CMsg& msg) {
 }
 
 void CBasicAnimatedObject::SnapToPlayer() {
-    const Characters::CPlayerController* player = AI::Manager::Instance()->GetFocusPlayer();
+    const Characters::CAIController* player = AI::Manager::Instance()->GetFocusPlayer();
     RwFrame* frame = player && player->GetOwner() ? player->GetOwner()->GetFrame() : nullptr;
     if (!frame) return;
     constexpr float kReach = 100;  // metres up and down

@@ -13,7 +13,7 @@ const RWS::ClassId CStateChangingObject::kClassId =
 
 // 20 asks for persistence, which it has in any case.
 const RWS::Attribute<CStateChangingObject> CStateChangingObject::kAttributes[] = {
-    {0, kCommandsPerState * kNumStates - 1, &CStateChangingObject::ReadState},
+    {0, kCommandsPerState* kNumStates - 1, &CStateChangingObject::ReadState},
 };
 
 CStateChangingObject::CStateChangingObject(const RWS::CAttributePacket& packet) : CClumpBehaviour(packet, true) {

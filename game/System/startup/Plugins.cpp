@@ -3,8 +3,11 @@
 #include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
+#include "game/System/Graphics/KeyFrames/CompressedAnim.h"
+#include "game/System/Graphics/KeyFrames/StreamAnim.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelTrailKeyFrame.h"
 #include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
@@ -34,11 +37,11 @@ static constexpr bool (*kPlugins[])() = {
     RpSplinePluginAttach,
     RpUserDataPluginAttach,
     BravelT1RenderAttach,
-    nullptr,  // particles
-    nullptr,  // full key frames; the three after it copy their functions
-    nullptr,  // compressed key frames
-    nullptr,  // streamed key frames
-    nullptr,  // trails
+    nullptr,                    // particles
+    HAnimFullKeyFrameRegister,  // the two after it build on it
+    CompressedAnimRegister,
+    StreamAnimRegister,
+    BravelTrailEffectPluginAttach,
     GeometryDataPluginAttach,
     nullptr,  // the developers' list of textures
     nullptr,  // the developers' list of lights

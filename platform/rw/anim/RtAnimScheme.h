@@ -9,6 +9,16 @@ Key& RtAnimKeyFrameAt(const RtAnimAnimation& animation, RwInt32 frame) {
     return *static_cast<Key*>(RtAnimAnimationGetKeyFrame(&animation, frame));
 }
 
+template <class Data>
+Data& RtAnimCustomData(RtAnimAnimation& animation) {
+    return *reinterpret_cast<Data*>(animation.customData.data());
+}
+
+// A scheme outlives the engine, whose plug-ins are attached at each of its starts.
+inline bool RtAnimRegisterSchemeOnce(const RtAnimInterpolatorInfo& scheme) {
+    return RtAnimGetInterpolatorInfo(scheme.typeID) || RtAnimRegisterInterpolationScheme(&scheme);
+}
+
 // How far a time is from one key to the next; 0 at a cut, where both have the same time.
 inline RwReal RtAnimKeyFrameFraction(RwReal time1, RwReal time2, RwReal time) {
     return time2 > time1 ? (time - time1) / (time2 - time1) : 0;
@@ -24,8 +34,8 @@ inline void RtAnimDescribeLink(ChunkIo& io, RtAnimAnimation& animation, RwInt32 
 }
 
 // The scheme with the stream functions of a format that one function reads and writes. A file holds as many bytes as
-// memory does, and `kExtraBytes` more.
-template <void (*Describe)(ChunkIo& io, RtAnimAnimation& animation), RwInt32 kExtraBytes = 0>
+// memory does.
+template <void (*Describe)(ChunkIo& io, RtAnimAnimation& animation)>
 constexpr RtAnimInterpolatorInfo RtAnimSchemeWithFormat(RtAnimInterpolatorInfo scheme) {
     scheme.keyFrameStreamReadCB = [](RwStream* stream, RtAnimAnimation* animation) {
         ChunkIo io(stream, ChunkIo::kRead);
@@ -38,7 +48,7 @@ constexpr RtAnimInterpolatorInfo RtAnimSchemeWithFormat(RtAnimInterpolatorInfo s
         return io.IsGood();
     };
     scheme.keyFrameStreamGetSizeCB = [](const RtAnimAnimation* animation) {
-        return static_cast<RwInt32>(animation->frames.size()) + animation->interpInfo->customDataSize + kExtraBytes;
+        return static_cast<RwInt32>(animation->frames.size()) + animation->interpInfo->customDataSize;
     };
     return scheme;
 }

@@ -39,7 +39,8 @@ const TrailKey& TrailSpline::Between(const TrailKey& from, const TrailKey& to, f
     const float square = t * t, cube = square * t;
     for (int i = 0; i < m_Num_Locators; ++i) {
         m_interp_vpool[i] = from.span[i] * (1 + 2 * cube - 3 * square) + to.span[i] * (3 * square - 2 * cube) +
-                            from.span_tangent_out[i] * (cube - 2 * square + t) + to.span_tangent_in[i] * (cube - square);
+                            from.span_tangent_out[i] * (cube - 2 * square + t) +
+                            to.span_tangent_in[i] * (cube - square);
     }
     m_interp_key.intensity = from.intensity + t * (to.intensity - from.intensity);
     m_interp_key.time = from.time + t * (to.time - from.time);

@@ -5,7 +5,10 @@
 namespace Effects {
 
 TrailStack::TrailStack(int numLocators, int stackSize)
-    : STACK_SIZE(stackSize), m_num_locators(numLocators), m_Keys(stackSize), m_vertex_pool(3 * numLocators * stackSize) {
+    : STACK_SIZE(stackSize),
+      m_num_locators(numLocators),
+      m_Keys(stackSize),
+      m_vertex_pool(3 * numLocators * stackSize) {
     for (int i = 0; i < STACK_SIZE; ++i) {
         m_Keys[i].span = m_vertex_pool.data() + i * numLocators;
         m_Keys[i].span_tangent_in = m_vertex_pool.data() + (STACK_SIZE + 2 * i) * numLocators;

@@ -53,6 +53,4 @@ constexpr RtAnimInterpolatorInfo kTrailScheme = RtAnimSchemeWithFormat<DescribeT
 
 }  // namespace
 
-bool BravelTrailKeyFrameRegisterInterpolationScheme() {
-    return RtAnimGetInterpolatorInfo(kBravelTrailKeyFrameScheme) || RtAnimRegisterInterpolationScheme(&kTrailScheme);
-}
+bool BravelTrailKeyFrameRegisterInterpolationScheme() { return RtAnimRegisterSchemeOnce(kTrailScheme); }
