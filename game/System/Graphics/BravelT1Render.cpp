@@ -6,12 +6,12 @@
 
 #include "game/Objects/Effects/Trails/Trail.h"
 #include "game/System/Core/Build.h"
-#include "game/System/Graphics/BravelP1.h"
 #include "game/System/Graphics/BravelT1AlphaOp.h"
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/Distortion/cDistortion.h"
 #include "game/System/Graphics/ICustomRenderer.h"
-#include "game/System/Graphics/ParticleX.h"
+#include "game/System/Graphics/Particles/BravelP1Render.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
@@ -126,7 +126,6 @@ void Forget(RpAtomic* atomic) {
 }  // namespace
 
 bool BravelT1RenderAttach() {
-    if constexpr (kDeveloper) BravelT1AddDebugEntries();
     BravelT1AtomicSetRenderCallBacks({BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB, BravelT1ZWriteRenderCB,
                                       BravelT1NoSortRenderCB, AlphaSortRenderCB, Forget});
     return BravelT1EffectPluginAttach();

@@ -1,9 +1,9 @@
 #include "game/System/mainloop/Services.h"
 
-#include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
@@ -16,6 +16,7 @@
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
@@ -85,6 +86,8 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"particles", ParticleX_Initialise, ParticleX_Purge},
+    {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
      Animation::CAnimBehaviour::CallbackRegister::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
@@ -93,7 +96,6 @@ constexpr Service kServices[] = {
     {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
-    {"remotes", InputDevices::CWiiControlManager::Create, InputDevices::CWiiControlManager::Release},
 };
 
 }  // namespace

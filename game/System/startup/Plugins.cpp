@@ -5,6 +5,7 @@
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/KeyFrames/CompressedAnim.h"
 #include "game/System/Graphics/KeyFrames/StreamAnim.h"
+#include "game/System/Graphics/Particles/BravelP1.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelTrailKeyFrame.h"
@@ -37,7 +38,7 @@ static constexpr bool (*kPlugins[])() = {
     RpSplinePluginAttach,
     RpUserDataPluginAttach,
     BravelT1RenderAttach,
-    nullptr,                    // particles
+    BravelP1EffectPluginAttach,
     HAnimFullKeyFrameRegister,  // the two after it build on it
     CompressedAnimRegister,
     StreamAnimRegister,

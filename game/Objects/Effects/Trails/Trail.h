@@ -26,8 +26,8 @@ struct TrailInfo {
     uint8_t num_locators = 0;  // with fewer than 2 the trail is dead from the start
     uint16_t locators[kMaxTrailLocators] = {};
     const RWSDef* rws = nullptr;  // its first trail animation gives length and intensity
-    RpClump* source_clump =
-        nullptr;  // its geometry "trail_placeholder" gives the texture; needed only by the constructor
+    // Its geometry "trail_placeholder" gives the texture. Only the constructor looks at it; may be null.
+    RpClump* source_clump = nullptr;
 };
 
 class Trail {
