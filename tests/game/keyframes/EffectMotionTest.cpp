@@ -1,4 +1,5 @@
 // Materials that change with time, frames that face the camera, and the bounds of it all.
+#include "game/System/Graphics/EffectClumps/BravelT1Bounds.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Materials.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
@@ -7,6 +8,8 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Frame.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
+#include "libs/Quorve/Graphics/Particles/BravelP1Atomic.h"
+#include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/anim/RpUVAnim.h"
 #include "platform/rw/anim/RtAnimScheme.h"
 #include "platform/rw/materials/RpMatFX.h"
@@ -67,10 +70,11 @@ struct EffectMotion : AttachedPlugins, Scene, testing::Test {
 };
 
 TEST_F(EffectMotion, ClonesShareTheirMaterialsButNotTheirTime) {
-    BravelT1ClumpBindAnimations(clump, 0, Fades({1, 0, 0, 1}), Scrolls(4));
+    const RtDict *colours = Fades({1, 0, 0, 1}), *coordinates = Scrolls(4);
+    BravelT1ClumpBindAnimations(clump, 0, colours, coordinates);
     RpClump* clone = RpClumpClone(clump);
     EXPECT_FALSE(BravelT1AtomicGetAnimation(clone->atomics[0]));
-    BravelT1ClumpBindAnimations(clone, 0, dictionaries[0], dictionaries[1]);
+    BravelT1ClumpBindAnimations(clone, 0, colours, coordinates);
     BravelT1ClumpAnimationsSetTime(clump, 1);
     BravelT1ClumpAnimationsAddTime(clone, 3);      // 2 at most
     BravelT1ClumpAnimationsAddTime(clone, -0.5f);  // and never back
@@ -159,6 +163,24 @@ TEST_F(EffectMotion, FramesFaceTheCameraUnderATurnedAndScaledParent) {
     RwFrameScale(clump->frame, &nothing, rwCOMBINEPRECONCAT);
     BravelT1FrameUpdate(clump->frame, camera->frame);
     EXPECT_EQ(Distance(RwFrameGetMatrix(leaf)->at, local), 0);
+}
+
+TEST_F(EffectMotion, BoundsLieAroundTheBonesOfASkinAndLeaveParticlesOut) {
+    RwFrameSetIdentity(clump->frame);
+    RpGeometry* geometry = clump->atomics[0]->geometry;
+    for (RwV3d& vertex : geometry->mesh.vertices) vertex.y += 10;
+    const size_t count = geometry->mesh.vertices.size();
+    RpSkin skin{{RwMatrix{}}, {count, {0, 0, 0, 0}}, {count, {1, 0, 0, 0}}};
+    skin.skinToBone[0].pos.y = -10;
+    ASSERT_TRUE(RpSkinGeometrySetSkin(geometry, skin));
+    RwV3d min, max;
+    BravelT1ClumpGetWorldSpaceBounds(clump, &min, &max);
+    EXPECT_FLOAT_EQ(min.y, 11 - std::sqrt(3.0f));
+    EXPECT_FLOAT_EQ(max.y, 11 + std::sqrt(3.0f));
+    BravelP1AtomicGetRecord(clump->atomics[0]).index = 0;
+    max.y = 77;
+    BravelT1ClumpGetWorldSpaceBounds(clump, &min, &max);
+    EXPECT_EQ(max.y, 77);
 }
 
 }  // namespace

@@ -214,6 +214,7 @@ TEST_F(ZonePicture, HasTheSkyThenWhatIsShadowedThenTheRest) {
     EXPECT_FLOAT_EQ(RwFrameGetLTM(RwCameraGetFrame(Record().Camera))->pos.y, 1);
 
     RpClump* dummy = Model("sky", 1);
+    const RpAtomicCallBackRender writeDown = RpAtomicGetRenderCallBack(dummy->atomics[0]);
     const Data bytes = assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(dummy, stream); });
     const RWSGUID id = assets::NameGUID("sky");
     const Data bundle = assets::StreamWriter().Embed(id, "sky.dff", "rwID_CLUMP", bytes).WriteBundle();
@@ -227,7 +228,7 @@ TEST_F(ZonePicture, HasTheSkyThenWhatIsShadowedThenTheRest) {
     EXPECT_FLOAT_EQ(dome->GetRadius(), std::sqrt(3.0f));
     RpAtomic* sky = dome->GetSkyDomeClump()->atomics[0];
     sky->alpha = 's';
-    RpAtomicSetRenderCallBack(sky, RpAtomicGetRenderCallBack(dummy->atomics[0]));
+    RpAtomicSetRenderCallBack(sky, writeDown);
     RpClumpDestroy(dummy);
 
     RpClump* const models[] = {Model("plain", 1), Model("second", 2), Model("relief", 4), Model("nowhere", 0x40)};
