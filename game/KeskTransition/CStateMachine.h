@@ -16,6 +16,7 @@
 
 class KeskDiagram;
 class KeskWorkspace;
+struct RpHAnimHierarchy;
 
 namespace Characters {
 class CCharacterBehaviour;
@@ -34,6 +35,7 @@ class CSMNode;
 class KeskSMDataTrigger;
 struct RwSTAnim_Expression;
 struct sBoneOrientationInfo;
+enum eCondition : int;
 
 class CStateMachine {
 public:
@@ -62,7 +64,8 @@ public:
     void JumpToIdle(unsigned machine = 0);
 
     // Variables. Writing makes one that is missing. A handle that was never written reads as the fallback, or 0.
-    S_Data* AddData(const char* name, E_DataType type);  // null when all slots are taken
+    S_Data* AddData(const char* name, E_DataType type);                      // null when all slots are taken
+    S_Data* AddMissingData(const char* name, E_DataType type, float value);  // and says so on the log
     S_Data* FindDataByName(const char* name);
     S_Data* FindDataByNameHash(uint32_t hash, const char* name);
     const S_Data* FindDataByName(const char* name) const;
@@ -97,7 +100,6 @@ public:
     int GetNumberStates() const { return mNumStates; }
     int GetNumTransitions() const { return 0; }
     CSMNode* GetNode(int diagram, int node) const;
-    CSMNode* GetNode(const KeskNode* node) const;
     const char* GetStateName(unsigned machine = 0) const;  // "INVALID_STATE" when there is none
     float GetStateTime(unsigned machine = 0) const;
     float GetAnimTime(unsigned machine = 0) const;
@@ -126,7 +128,12 @@ public:
     void SetCombatDamage(float damage);
 
     // For nodes and events
+    CSMNode* GetNode(const KeskNode* node) const;
+    RpHAnimHierarchy* GetSkeleton() const;  // null without an owner that has one
+    // That machine's part of a pose of the whole skeleton, or null. The caller releases it.
+    RtAnimInterpolator* CreatePartPose(const sConcurrentStateInfo& info, RtAnimInterpolator* whole) const;
     void AddStopSound(CEvent_PlaySound* event);  // stopped when any state is left
+    // The end of the clip of an animation node; the time of the pose has wrapped.
     static RtAnimInterpolator* STInterpolatorLoopCB(RtAnimInterpolator* pose, void* node);
     sBoneOrientationInfo* CreateNewBoneOrientationInfo();
     sBoneOrientationInfo* GetBoneOrientationByID(uint32_t limb) const;  // the newest, or null
@@ -171,12 +178,17 @@ private:
     CSMNode* CreateNode(const KeskNode& node, const RWS::CAttributePacket& packet);
     void ProcessGlobalTransitions(const KeskNode& node);
     void ClearDataTriggerList();
-    void FindStartStates();
+    void FindStartState(sConcurrentStateInfo& info, const KeskDiagram& diagram);
+    bool CanRun(const sConcurrentStateInfo& info) const;
+    CNode_StateBase* GetState(const KeskNode* node, const GraphKind& kind) const;  // null when it is none of that kind
+    const CNode_StateBase* GetCurrentState(unsigned machine) const;
     S_Data* Resolve(S_DataObject& handle, E_DataType type);
+    template <class T>
+    static bool EvaluateData(T first, T second, T current, eCondition condition);
 
-    void UpdateState(CNode_StateBase*& state, float step);
-    void TakeTransition(CNode_StateBase*& state, const CNode_Transition& transition);
-    void Jump(sConcurrentStateInfo& info, CNode_StateBase* target);
+    void UpdateState(sConcurrentStateInfo& info, float step);
+    void TakeTransition(sConcurrentStateInfo& info, const CNode_Transition& transition);
+    void ChangeState(sConcurrentStateInfo& info, CNode_StateBase* target);
     void OnExitState(CNode_StateBase* state);
     void ProcessFinalAnimBlends();
     void LogTransition(const CNode_Transition& transition) const;
@@ -185,12 +197,15 @@ private:
     const KeskWorkspace* mWorkspace = nullptr;
     bool m_bStateMachineCreated = false, m_started = false;
     int mNumStates = 0;
+    std::vector<Diagram> mDiagramList;
+    std::vector<KeskSMDataTrigger> mDataTriggerList;
     std::vector<sConcurrentStateInfo> mConcurrentStates;
     const char* mLastTransitionName = "Root";
 
     Properties mProperties;
     NVec3 mStateVelocity, mCurrentAnimDisplacement;
     std::vector<CEvent_PlaySound*> mStopSoundEventList;
+    std::vector<OwnedPtr<sBoneOrientationInfo>> mBoneOrientationInfoList;
 
     S_Data mDataList[kNumVariables];
     unsigned m_numVariables = 0;  // slots are taken in order and never freed

@@ -4,6 +4,7 @@
 
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Core/DebugChannels.h"
 #include "game/misc/TextUtils.h"
 
 namespace StateTransition {
@@ -19,6 +20,14 @@ S_Data* CStateMachine::AddData(const char* name, E_DataType type) {
     variable.data_type = type;
     variable.name_hash = HashVariableName(name);
     return &variable;
+}
+
+S_Data* CStateMachine::AddMissingData(const char* name, E_DataType type, float value) {
+    S_Data* variable = AddData(name, type);
+    if (!variable) return nullptr;
+    variable->SetFloat(value);
+    DBG_SECTION(DCS_KESK, "Data %s did not previously exist. Was created.", name);
+    return variable;
 }
 
 const S_Data* CStateMachine::FindDataByNameHash(uint32_t hash, const char* name) const {

@@ -23,7 +23,7 @@ void S_Data::SetFloat(float value) {
 }
 
 void S_Data::Apply(eVariableOperation operation, float operand) {
-    if (data_type < E_DataTypeBegin || data_type >= E_DataTypeEnd) return;
+    if (!IsDataType(data_type)) return;
     if (operation == StateTransition::Set) SetFloat(operand);
     if (operation == Negate) SetInt(!GetBool());
     if (operation == Multiply) SetFloat(GetFloat() * operand);

@@ -19,6 +19,10 @@ enum E_DataType : int {
     E_DataTypeBegin = E_Boolean,
 };
 
+constexpr bool IsDataType(E_DataType type) { return type >= E_DataTypeBegin && type < E_DataTypeEnd; }
+// Graphs count the types from 0.
+constexpr E_DataType DataTypeOfChoice(int choice) { return static_cast<E_DataType>(static_cast<unsigned>(choice) + 1); }
+
 enum eVariableOperation : int { Set, Add, Subtract, Negate, Multiply, Randomise };
 
 inline constexpr int kVariableNameSize = 32;  // with the terminator

@@ -8,7 +8,16 @@ namespace StateTransition {
 
 class CNode_StateBase;
 
+// The main graph and the graphs of parts are built alike, from diagrams and nodes of these types.
+struct GraphKind {
+    const char *schema, *root, *nullState, *globalTransitions, *animRoot;
+};
+inline constexpr GraphKind kMainGraph = {"State Graph", "Root", "NULL State", "Global Transitions", "Anim Root"};
+inline constexpr GraphKind kPartGraph = {"Sub Anim State Graph", "SA Root", "SA NULL State", "SA Global Transitions",
+                                         "Sub Anim Root"};
+
 struct sConcurrentStateInfo {
+    const GraphKind& GetGraphKind() const { return num == 0 ? kMainGraph : kPartGraph; }
     // How much of the current state's pose shows, 0 to 1; the rest is the pose that the last state left.
     float GetCurrentBlendTime() const;
 

@@ -26,6 +26,7 @@ public:
         : m_sources(sources),
           m_palette(Palette::Read(sources)),
           m_schema(Schema::Read(sources)),
+          m_presets(sources),
           m_assets(sources, m_palette) {}
 
     // All that one block of the list asks for.
@@ -79,7 +80,7 @@ private:
 
     // Returns what it embeds.
     std::set<std::string> AddStream(const std::string& file, std::vector<Entry>& entries) {
-        EntityStream stream(StemOf(file), m_schema, m_palette, m_assets, m_wiring, m_references, m_resident);
+        EntityStream stream(StemOf(file), m_schema, m_presets, m_palette, m_assets, m_wiring, m_references, m_resident);
         m_sources.Try([&] {
             for (const Statement& statement : m_sources.Parse(file)) {
                 m_sources.Try([&] { stream.Add(statement); });
@@ -142,6 +143,7 @@ private:
     Sources& m_sources;
     Palette m_palette;
     Schema m_schema;
+    Presets m_presets;
     Assets m_assets;
     Wiring m_wiring;
     References m_references;

@@ -107,7 +107,7 @@ bool CZoneManager::CmdPurge(CZoneCmd&) {
     RWS::CClassFactory::Purge();
     RWS::CResourceManager::Purge();
     ResourceLoader::PurgeSharedTD();
-    cAnimInterpolatorPool::Clear();
+    if (cAnimInterpolatorPool::Exists()) cAnimInterpolatorPool::GetInst()->Clear();
     MemHandlerCleanUp(0);
     return true;
 }

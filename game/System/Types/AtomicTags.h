@@ -8,7 +8,7 @@ struct RpClump;
 
 namespace AtomicTags {
 
-enum E_AtomicType { E_Face, E_Other, E_Ropes, E_Weapon, E_AtomicTypeCount };
+enum E_AtomicType : int { E_Face, E_Other, E_Ropes, E_Weapon, E_AtomicTypeCount };
 
 E_AtomicType GetAtomicType(const RpAtomic* atomic);  // E_Other without a mark
 // "Face", "Other", "Ropes" or "Weapon", ignoring case; else E_AtomicTypeCount.

@@ -15,6 +15,7 @@
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/CDebugMenuDisplay.h"
@@ -75,6 +76,7 @@ constexpr Service kServices[] = {
     {"language", OpenLocale, Locale::Close},
     {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
+    {"interpolator pool", cAnimInterpolatorPool::Create<>, cAnimInterpolatorPool::Destroy},  // outlives all entities
     {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
     {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},

@@ -105,6 +105,8 @@ void* RtAnimInterpolatorGetFrame(const RtAnimInterpolator* interpolator, RwInt32
 
 // At time 0. False when the animation's frames are too large or it is unsound; null takes the animation away.
 bool RtAnimInterpolatorSetCurrentAnim(RtAnimInterpolator* interpolator, RtAnimAnimation* animation);
+bool RtAnimInterpolatorSetCurrentAnimAtTime(RtAnimInterpolator* interpolator, RtAnimAnimation* animation, RwReal time);
+// With the scheme's frame size. False when it is unknown or its frames are too large.
 bool RtAnimInterpolatorSetKeyFrameCallBacks(RtAnimInterpolator* interpolator, RwInt32 typeID);
 // Called when the time passes the end: it has wrapped by then, and the function may set it anew.
 void RtAnimInterpolatorSetAnimLoopCallBack(RtAnimInterpolator* interpolator, RtAnimCallBack callback, void* data);
@@ -115,5 +117,6 @@ bool RtAnimInterpolatorSubAnimTime(RtAnimInterpolator* interpolator, RwReal seco
 
 // The pose with its animation and time; loop callbacks stay with their interpolators. False when it doesn't fit.
 bool RtAnimInterpolatorCopy(RtAnimInterpolator* out, const RtAnimInterpolator* in);
+// The result takes the scheme of the inputs. False when their frames differ in size or don't fit.
 bool RtAnimInterpolatorBlend(RtAnimInterpolator* out, RtAnimInterpolator* in1, RtAnimInterpolator* in2, RwReal alpha);
 void RtAnimKeyFrameApply(const RtAnimInterpolator* interpolator, void* result, RwInt32 node);

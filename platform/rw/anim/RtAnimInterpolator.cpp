@@ -44,11 +44,23 @@ static void FindKeys(const RtAnimAnimation& animation, RwInt32 node, RwReal& tim
     time = std::max(TimeOf(animation, key1), std::min(time, TimeOf(animation, key2)));
 }
 
+// From a scheme, or from another interpolator.
+template <class Source>
+static void TakeScheme(RtAnimInterpolator& interpolator, const Source& info, RwInt32 frameSize) {
+    interpolator.currentInterpKeyFrameSize = frameSize;
+    interpolator.keyFrameApplyCB = info.keyFrameApplyCB;
+    interpolator.keyFrameBlendCB = info.keyFrameBlendCB;
+    interpolator.keyFrameInterpolateCB = info.keyFrameInterpolateCB;
+    interpolator.keyFrameAddCB = info.keyFrameAddCB;
+}
+
 static void TakePose(RtAnimInterpolator& interpolator) {
     RtAnimAnimation& animation = *interpolator.currentAnim;
     const bool isPartOfWhole = interpolator.isSubInterpolator && animation.numNodes > interpolator.numNodes;
     const RwInt32 offset = isPartOfWhole ? interpolator.offsetInParent : 0;
     const RwInt32 count = std::min(interpolator.numNodes, animation.numNodes - offset);
+    // A blend may have left it with another scheme than that of its animation.
+    TakeScheme(interpolator, *animation.interpInfo, animation.interpInfo->interpKeyFrameSize);
     for (RwInt32 node = 0; node < count; ++node) {
         RwReal time = interpolator.currentTime;
         RwInt32 key1, key2;
@@ -59,14 +71,11 @@ static void TakePose(RtAnimInterpolator& interpolator) {
     }
 }
 
-static void TakeCallBacks(RtAnimInterpolator& interpolator, const RtAnimInterpolatorInfo& info) {
-    interpolator.keyFrameApplyCB = info.keyFrameApplyCB;
-    interpolator.keyFrameBlendCB = info.keyFrameBlendCB;
-    interpolator.keyFrameInterpolateCB = info.keyFrameInterpolateCB;
-    interpolator.keyFrameAddCB = info.keyFrameAddCB;
+bool RtAnimInterpolatorSetCurrentAnim(RtAnimInterpolator* interpolator, RtAnimAnimation* animation) {
+    return RtAnimInterpolatorSetCurrentAnimAtTime(interpolator, animation, 0);
 }
 
-bool RtAnimInterpolatorSetCurrentAnim(RtAnimInterpolator* interpolator, RtAnimAnimation* animation) {
+bool RtAnimInterpolatorSetCurrentAnimAtTime(RtAnimInterpolator* interpolator, RtAnimAnimation* animation, RwReal time) {
     if (!animation) {
         interpolator->currentAnim = nullptr;
         return true;
@@ -77,17 +86,17 @@ bool RtAnimInterpolatorSetCurrentAnim(RtAnimInterpolator* interpolator, RtAnimAn
         return false;
     }
     interpolator->currentAnim = animation;
-    interpolator->currentInterpKeyFrameSize = info.interpKeyFrameSize;
-    TakeCallBacks(*interpolator, info);
-    return RtAnimInterpolatorSetCurrentTime(interpolator, 0);
+    TakeScheme(*interpolator, info, info.interpKeyFrameSize);
+    return RtAnimInterpolatorSetCurrentTime(interpolator, time);
 }
 
 bool RtAnimInterpolatorSetKeyFrameCallBacks(RtAnimInterpolator* interpolator, RwInt32 typeID) {
     const RtAnimInterpolatorInfo* info = RtAnimGetInterpolatorInfo(typeID);
-    if (info) {
-        TakeCallBacks(*interpolator, *info);
+    if (!info || info->interpKeyFrameSize > interpolator->maxInterpKeyFrameSize) {
+        return false;
     }
-    return info != nullptr;
+    TakeScheme(*interpolator, *info, info->interpKeyFrameSize);
+    return true;
 }
 
 void RtAnimInterpolatorSetAnimLoopCallBack(RtAnimInterpolator* interpolator, RtAnimCallBack callback, void* data) {
@@ -124,16 +133,14 @@ bool RtAnimInterpolatorSubAnimTime(RtAnimInterpolator* interpolator, RwReal seco
 }
 
 bool RtAnimInterpolatorCopy(RtAnimInterpolator* out, const RtAnimInterpolator* in) {
-    if (in->numNodes > out->numNodes || in->currentInterpKeyFrameSize > out->maxInterpKeyFrameSize) {
+    const RwInt32 animationSize = in->currentAnim ? in->currentAnim->interpInfo->interpKeyFrameSize : 0;
+    if (in->numNodes > out->numNodes ||
+        std::max(in->currentInterpKeyFrameSize, animationSize) > out->maxInterpKeyFrameSize) {
         return false;
     }
     out->currentAnim = in->currentAnim;
     out->currentTime = in->currentTime;
-    out->currentInterpKeyFrameSize = in->currentInterpKeyFrameSize;
-    out->keyFrameApplyCB = in->keyFrameApplyCB;
-    out->keyFrameBlendCB = in->keyFrameBlendCB;
-    out->keyFrameInterpolateCB = in->keyFrameInterpolateCB;
-    out->keyFrameAddCB = in->keyFrameAddCB;
+    TakeScheme(*out, *in, in->currentInterpKeyFrameSize);
     std::memmove(RtAnimInterpolatorGetFrame(out, 0), RtAnimInterpolatorGetFrame(in, 0),
                  static_cast<size_t>(in->numNodes) * in->currentInterpKeyFrameSize);
     return true;
@@ -144,7 +151,7 @@ bool RtAnimInterpolatorBlend(RtAnimInterpolator* out, RtAnimInterpolator* in1, R
     if (!sameFrames || in1->currentInterpKeyFrameSize > out->maxInterpKeyFrameSize || !in1->keyFrameBlendCB) {
         return false;
     }
-    out->currentInterpKeyFrameSize = in1->currentInterpKeyFrameSize;
+    TakeScheme(*out, *in1, in1->currentInterpKeyFrameSize);
     const RwInt32 count = std::min({out->numNodes, in1->numNodes, in2->numNodes});
     for (RwInt32 node = 0; node < count; ++node) {
         in1->keyFrameBlendCB(RtAnimInterpolatorGetFrame(out, node), RtAnimInterpolatorGetFrame(in1, node),

@@ -11,7 +11,11 @@
 namespace discgen {
 
 Assets::Assets(Sources& sources, const Palette& palette)
-    : m_sources(sources), m_palette(palette), m_poses(sources), m_shapes(sources, palette, m_poses) {
+    : m_sources(sources),
+      m_palette(palette),
+      m_poses(sources),
+      m_graphs(sources, m_poses),
+      m_shapes(sources, palette, m_poses) {
     for (const std::string& file : sources.List("textures", ".tex")) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) {
@@ -38,6 +42,10 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
     if (name.ends_with(".capsules")) {
         const Skeleton& skeleton = m_poses.FindSkeleton(StemOf(name), user);
         return m_assets[name] = {"rwID_COMBATCOLLISION", skeleton.WriteCapsules(), {}, &skeleton};
+    }
+    if (name.ends_with(".graph")) {
+        const Graph& graph = m_graphs.Find(StemOf(name), user);
+        return m_assets[name] = {"QGB", graph.Write(), graph.GetResources(), &graph.GetSkeleton(), &graph};
     }
     ShapeResource shape;
     if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);

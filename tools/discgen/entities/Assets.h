@@ -1,8 +1,8 @@
 // Everything that streams embed: resources by the name that the game knows them by.
 //
 // The ending says what a resource is and where it comes from: "Forest.txd" is "textures/Forest.tex", models and worlds
-// are shapes (ShapeLibrary.h), clips and combat capsules are poses (PoseLibrary.h). What a resource needs comes before
-// it.
+// are shapes (ShapeLibrary.h), clips and combat capsules are poses (PoseLibrary.h), and GraphLibrary.h has the graphs.
+// What a resource needs comes before it.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "tools/discgen/figures/PoseLibrary.h"
+#include "tools/discgen/graphs/GraphLibrary.h"
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Textures.h"
 #include "tools/discgen/shapes/ShapeLibrary.h"
@@ -25,6 +25,7 @@ struct Asset {
     std::vector<uint8_t> data;
     std::vector<std::string> before;     // assets that must be there when this one is read
     const Skeleton* skeleton = nullptr;  // that it is made for
+    const Graph* graph = nullptr;        // that it is
 };
 
 class Assets {
@@ -46,6 +47,7 @@ private:
     const Sources& m_sources;
     const Palette& m_palette;
     PoseLibrary m_poses;
+    GraphLibrary m_graphs;
     ShapeLibrary m_shapes;
     std::map<std::string, std::string> m_dictionaries;  // of each texture
     std::map<std::string, Letters> m_alphabets;

@@ -4,6 +4,7 @@
 
 #include "platform/rw/math/RwRGBA.h"
 #include "platform/rw/math/RwV3d.h"
+#include "tools/discgen/entities/CharacterCheck.h"
 #include "tools/discgen/entities/Placement.h"
 #include "tools/discgen/source/Palette.h"
 
@@ -19,7 +20,7 @@ void EntityStream::Add(const Statement& statement) {
     } else if (statement.Head() == "row") {
         AddRow(statement);
     } else {
-        AddEntity(statement);
+        AddEntity(m_presets.Apply(statement));
     }
 }
 
@@ -81,25 +82,30 @@ void EntityStream::AddEntity(const Statement& statement) {
         RwMatrixTransform(&place, &m_place, rwCOMBINEPOSTCONCAT);
         packet.Place(place);
     }
-    std::set<std::string> types;
+    std::vector<const Asset*> attached;
     for (const Statement& line : statement.block) {
-        if (line.Head() == "attach") Attach(line, packet, types);
+        if (line.Head() != "attach") continue;
+        for (Words names(line); !names.IsFinished();) Attach(names.Text("a resource"), line, packet, attached);
     }
     for (const std::string& type : schemaClass.wants) {
-        if (!types.contains(type)) statement.Fail(schemaClass.name + " must attach a resource of type " + type);
+        if (!std::ranges::count(attached, type, &Asset::type))
+            statement.Fail(schemaClass.name + " must attach a resource of type " + type);
     }
     WriteAttributes(schemaClass, statement, packet);
+    CheckCharacter(statement, m_schema.GetAttributes(schemaClass), attached);
     m_writer.Create(packet);
 }
 
-void EntityStream::Attach(const Statement& statement, assets::PacketWriter& packet, std::set<std::string>& types) {
-    Words words(statement);
-    while (!words.IsFinished()) {
-        const std::string& name = words.Text("a resource");
-        Embed(name, statement);
-        packet.Attach(assets::NameGUID(name));
-        types.insert(m_assets.Find(name, statement).type);
-    }
+void EntityStream::Attach(const std::string& name, const Statement& user, assets::PacketWriter& packet,
+                          std::vector<const Asset*>& attached) {
+    const Asset& asset = m_assets.Find(name, user);
+    if (std::ranges::count(attached, &asset)) return;
+    Embed(name, user);
+    packet.Attach(assets::NameGUID(name));
+    attached.push_back(&asset);
+    if (!asset.graph) return;
+    asset.graph->Wire(m_wiring);
+    for (const std::string& played : asset.before) Attach(played, user, packet, attached);
 }
 
 void EntityStream::WriteAttributes(const SchemaClass& schemaClass, const Statement& entity,

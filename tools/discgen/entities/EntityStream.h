@@ -8,13 +8,14 @@
 //     }
 //     row 4 1 0 0 at 0 0 5 { … }           what stands in it four times, each a metre further to the left
 //
-// Placement.h explains places, Schema.h attributes.
+// Placement.h explains places, Schema.h attributes, Presets.h what else can stand for a class.
 #pragma once
 
 #include <set>
 
 #include "tools/assets/StreamWriter.h"
 #include "tools/discgen/entities/Assets.h"
+#include "tools/discgen/entities/Presets.h"
 #include "tools/discgen/entities/References.h"
 #include "tools/discgen/entities/Schema.h"
 #include "tools/discgen/entities/Wiring.h"
@@ -27,10 +28,11 @@ class EntityStream {
 public:
     // The name takes part in the identifiers of entities, which saved games know them by.
     // What is resident already isn't embedded again.
-    EntityStream(std::string name, const Schema& schema, const Palette& palette, Assets& assets, Wiring& wiring,
-                 References& references, std::set<std::string> resident)
+    EntityStream(std::string name, const Schema& schema, const Presets& presets, const Palette& palette, Assets& assets,
+                 Wiring& wiring, References& references, std::set<std::string> resident)
         : m_name(std::move(name)),
           m_schema(schema),
+          m_presets(presets),
           m_palette(palette),
           m_assets(assets),
           m_wiring(wiring),
@@ -47,7 +49,8 @@ private:
     void AddRow(const Statement& statement);
     void AddEntity(const Statement& statement);
     void CheckOrder(const SchemaClass& schemaClass, const Statement& statement);
-    void Attach(const Statement& statement, assets::PacketWriter& packet, std::set<std::string>& types);
+    void Attach(const std::string& name, const Statement& user, assets::PacketWriter& packet,
+                std::vector<const Asset*>& attached);
     void WriteAttributes(const SchemaClass& schemaClass, const Statement& entity, assets::PacketWriter& packet);
     void WriteAttribute(const SchemaAttribute& attribute, const Statement& statement, assets::PacketWriter& packet);
     void WriteValue(const SchemaAttribute& attribute, uint32_t command, const Statement& statement, Words& words,
@@ -55,6 +58,7 @@ private:
 
     std::string m_name;
     const Schema& m_schema;
+    const Presets& m_presets;
     const Palette& m_palette;
     Assets& m_assets;
     Wiring& m_wiring;

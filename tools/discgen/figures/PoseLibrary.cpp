@@ -6,13 +6,9 @@ namespace discgen {
 
 PoseLibrary::PoseLibrary(Sources& sources) {
     std::vector<Statement> clips;  // wait for the skeletons of all files
-    for (const std::string& file : sources.List("poses", ".pose")) {
-        sources.Try([&] {
-            for (const Statement& statement : sources.Parse(file)) {
-                statement.Head() == "clip" ? clips.push_back(statement) : sources.Try([&] { Add(statement); });
-            }
-        });
-    }
+    sources.ForEach("poses", ".pose", [&](const Statement& statement) {
+        statement.Head() == "clip" ? clips.push_back(statement) : Add(statement);
+    });
     for (const Statement& clip : clips) sources.Try([&] { Add(clip); });
 }
 

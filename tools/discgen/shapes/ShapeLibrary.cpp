@@ -28,11 +28,7 @@ ShapeLibrary::ShapeLibrary(Sources& sources, const Palette& palette, const PoseL
         const std::string& name = Words(statement).Text("a name");
         if (!kind->emplace(name, statement).second) statement.Fail("\"" + name + "\" is there twice");
     };
-    for (const std::string& file : sources.List("shapes", ".shape")) {
-        sources.Try([&] {
-            for (const Statement& statement : sources.Parse(file)) sources.Try([&] { add(statement); });
-        });
-    }
+    sources.ForEach("shapes", ".shape", add);
 }
 
 const Statement& ShapeLibrary::FindPart(const std::string& name, const Statement& user) const {

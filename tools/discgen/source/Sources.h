@@ -29,6 +29,15 @@ public:
             Note(error.what());
         }
     }
+    // Tries it with each statement of each of these files.
+    template <class Work>
+    void ForEach(const std::string& folder, std::string_view extension, const Work& work) {
+        for (const std::string& file : List(folder, extension)) {
+            Try([&] {
+                for (const Statement& statement : Parse(file)) Try([&] { work(statement); });
+            });
+        }
+    }
     const std::vector<std::string>& GetErrors() const { return m_errors; }
 
 private:

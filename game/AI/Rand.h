@@ -1,0 +1,21 @@
+// Random numbers between two bounds, both included, from the game's one sequence.
+#pragma once
+
+#include <utility>
+
+#include "game/System/Core/Debug.h"
+#include "game/misc/Rand.h"
+
+namespace AI {
+
+inline float frand(float min, float max) { return min + RWS::RealRand() * (max - min); }
+inline float Rand(float min, float max) { return frand(min, max); }
+
+inline int Rand(int min, int max) {
+    RWS_ASSERT(min < max, "Rand : minVal must be less than maxVal");
+    if (min > max) std::swap(min, max);
+    const int64_t count = int64_t{max} - min + 1;
+    return min + static_cast<int>(RWS::Rand() / (RWS::kRandMax / count + 1));
+}
+
+}  // namespace AI

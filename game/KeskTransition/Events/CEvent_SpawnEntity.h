@@ -1,0 +1,35 @@
+// Has an entity made by its class name, and puts it at one of the character's bones when it comes.
+//
+// It asks again whenever it is evaluated: for one entity it stands at the end of a clip that is left there.
+#pragma once
+
+#include "game/KeskTransition/Events/CSMEvent.h"
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
+
+class CBaseBehaviour;
+namespace RWS {
+class CAttributeHandler;
+}
+
+namespace StateTransition {
+
+class CEvent_SpawnEntity : public CSMEvent {
+public:
+    CEvent_SpawnEntity();
+    ~CEvent_SpawnEntity() override;
+    // The request carries the event's number, not its address: the character may be gone by then.
+    static void EventCreateCallback(RWS::CAttributeHandler* entity, void* number);
+
+private:
+    bool ReadSettings(const KeskPropertyGroup& group) override;
+    void Fire() override;
+    void Place(CBaseBehaviour& entity);
+
+    const char* mpClassName = nullptr;
+    bool mbAttachToMe = false;
+    uint32_t mAttachBoneTag = 0;
+    const uintptr_t m_number;
+    std::vector<RWS::WeakPtr<CBaseBehaviour>> m_attached;
+};
+
+}  // namespace StateTransition
