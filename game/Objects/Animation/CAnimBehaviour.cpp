@@ -26,7 +26,8 @@ CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWith
     mTargetInterpolator = mHierarchy->currentAnim;
     RtAnimInterpolatorSetAnimLoopCallBack(mTargetInterpolator, InterpolatorLoopCB, this);
     for (S_Interpolator& side : mInterpolators) {
-        side.interpolator = RtAnimInterpolatorCreate(mHierarchy->numNodes, mTargetInterpolator->maxInterpKeyFrameSize);
+        cAnimInterpolatorPool::GetInst()->Acquire(side.interpolator, mHierarchy->numNodes,
+                                                  mTargetInterpolator->maxInterpKeyFrameSize);
         RtAnimInterpolatorSetAnimLoopCallBack(side.interpolator, InterpolatorLoopCB, this);
     }
     for (int i = 0; i < mHierarchy->numNodes; ++i) RwMatrixSetIdentity(&mHierarchy->matrixArray[i]);
@@ -38,7 +39,7 @@ CAnimBehaviour::~CAnimBehaviour() {
     DestroyCurrentSFX(true);
     gAnimManager.ForgetOwner(this);
     for (S_Interpolator& side : mInterpolators) {
-        if (side.interpolator) RtAnimInterpolatorDestroy(side.interpolator);
+        if (side.interpolator) cAnimInterpolatorPool::GetInst()->Release(side.interpolator);
     }
 }
 

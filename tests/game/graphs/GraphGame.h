@@ -135,7 +135,7 @@ protected:
             stream.Embed(assets::NameGUID(name), name, type, data);
             character.Attach(assets::NameGUID(name));
         };
-        attach("figure.dff", "rwID_CLUMP", Skeleton());
+        attach("figure.dff", "rwID_CLUMP", Written(SkeletonClump()));
         for (const auto& clip : kClips) attach(clip.name, "rwID_HANIMANIMATION", Rising(clip.seconds, clip.height));
         attach("figure.qgb", "QGB", graph);
         stream.Create(character.Section("CAnimBehaviour").U32(0, motionTag));
@@ -161,8 +161,7 @@ protected:
     Character* m_character = nullptr;
     std::function<void(RWS::CMsg&)> m_onMessage;
 
-private:
-    static Data Skeleton() {
+    static RpClump* SkeletonClump() {
         RpClump* clump = RpClumpCreate();
         RwFrame* frame = RwFrameCreate();
         RpClumpSetFrame(clump, frame);
@@ -173,10 +172,15 @@ private:
             RpHAnimFrameSetID(bone, tag);
             RwFrameAddChild(std::exchange(frame, bone), bone);
         }
+        return clump;
+    }
+    static Data Written(RpClump* clump) {  // and destroyed
         const Data data = assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); });
         RpClumpDestroy(clump);
         return data;
     }
+
+private:
     static Data Rising(float seconds, float height) {
         RtAnimAnimation* clip = RtAnimAnimationCreate(kRpHAnimStandardScheme, 2 * kNumBones, kNumBones, 0, seconds);
         for (int frame = 0; frame < 2 * kNumBones; ++frame) {
