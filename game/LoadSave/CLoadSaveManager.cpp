@@ -28,18 +28,19 @@ namespace {
 
 const RWS::CClassFactory::CRegistrar registrar = RWS::CClassFactory::Registrar<CLoadSaveManager>("CLoadSaveManager");
 
+constexpr const char* sc_saveFileId = "Save";
 constexpr const char* sc_saveStatusFileName = "SaveStatus";
 constexpr const char* sc_bannerFileName = "banner.bin";
 
-// What all the files take together.
-constexpr uint32_t kBlocks = 17, kInodes = 5;
+// What all the files take together, and the copy of one of them while it is written.
+constexpr uint32_t kBlocks = 17 + 4, kInodes = 5 + 1;
 // Bits of the space check's answer.
 constexpr uint32_t kNoSpace = 0x1 | 0x4, kNoInodes = 0x2 | 0x8;
 constexpr float kAutoSaveDelay = 0;  // seconds; the level data keeps its saves apart
 
 struct SlotPath {
     explicit SlotPath(unsigned slot) {
-        std::snprintf(text, sizeof text, slot < kNumSlots ? "Save%.3u" : "Debug/Dbg%.6u", slot);
+        std::snprintf(text, sizeof text, slot < kNumSlots ? "%s%.3u" : "%s%.6u", slot < kNumSlots ? sc_saveFileId : "Debug/Dbg", slot);
     }
     operator const char*() const { return text; }
     char text[32];
@@ -63,6 +64,14 @@ Status StatusOfSpace(const FlashFile::Result& check) {
     if (check.missing & kNoSpace) return sErrNoSpaceFile;
     if (check.missing & kNoInodes) return sErrNoSpaceNode;
     return check.missing ? sErrGeneric : sOk;
+}
+
+bool IsDamage(int32_t result) { return result == NAND_RESULT_ECC_CRIT || result == NAND_RESULT_AUTHENTICATION; }
+
+// The file is there, and for all that is known nothing is wrong with what it holds.
+bool IsUnreadable(const FlashFile::Result& file) {
+    const int32_t result = file.open == NAND_RESULT_OK ? file.moved : file.open;
+    return result < 0 && result != NAND_RESULT_NOEXISTS && !IsDamage(result);
 }
 
 }  // namespace
@@ -122,6 +131,12 @@ SlotStatus CLoadSaveManager::GetSlotStatus(unsigned slot) const {
 
 const SlotInfo& CLoadSaveManager::GetSlotData(unsigned slot) const { return m_slotInfo[std::min(slot, kNumSlots - 1)]; }
 
+void CLoadSaveManager::MarkSlot(unsigned slot, bool corrupt, bool unreadable) {
+    if (slot >= kNumSlots) return;
+    m_slotCorrupt[slot] = corrupt || unreadable;
+    m_slotUnreadable[slot] = unreadable;
+}
+
 void CLoadSaveManager::Begin(Callback callback, bool banHomeMenu) {
     m_busy = true;
     m_callback = std::move(callback);
@@ -141,22 +156,25 @@ Status CLoadSaveManager::RefreshSlotDataAsync(Callback callback) {
     if (m_busy) return Tell(sErrBusy);
     std::ranges::fill(m_slotInfo, SlotInfo{});
     Begin(std::move(callback));
-    ListSlot(0);
+    ListSlot(0, sOk);
     return Tell(sPending);
 }
 
-void CLoadSaveManager::ListSlot(unsigned slot) {
-    if (slot == kNumSlots) return ReadStatus(sOk);
-    FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
-        const bool opened = file.open == NAND_RESULT_OK;
-        const bool damaged = file.open == NAND_RESULT_ECC_CRIT || file.open == NAND_RESULT_AUTHENTICATION;
-        if (!opened && !damaged && file.open != NAND_RESULT_NOEXISTS) return ReadStatus(sErrGeneric);
+Status CLoadSaveManager::RefreshSaveStatusAsync() {
+    if (m_busy) return Tell(sErrBusy);
+    Begin(nullptr);
+    ReadStatus(sOk);
+    return Tell(sPending);
+}
 
-        const bool sound = opened && file.moved == SlotImage::kSize && SlotImage::IsSlot(file.bytes);
-        if (sound) m_slotInfo[slot] = SlotInfo::Read(file.bytes.data());
-        m_slotCorrupt[slot] = damaged || (opened && !sound);
-        if (opened && file.close != NAND_RESULT_OK) return ReadStatus(sErrGeneric);
-        ListSlot(slot + 1);
+void CLoadSaveManager::ListSlot(unsigned slot, Status result) {
+    if (slot == kNumSlots) return ReadStatus(result);
+    FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
+        const bool sound = file.moved == SlotImage::kSize && SlotImage::IsSlot(file.bytes);
+        if (sound) m_slotInfo[slot] = SlotImage::ReadInfo(file.bytes);
+        MarkSlot(slot, !sound && file.open != NAND_RESULT_NOEXISTS, IsUnreadable(file));
+        const bool failed = IsUnreadable(file) || (file.open == NAND_RESULT_OK && file.close != NAND_RESULT_OK);
+        ListSlot(slot + 1, failed ? sErrGeneric : result);
     });
 }
 
@@ -185,7 +203,7 @@ Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
     FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
         if (file.open != NAND_RESULT_OK) return End(sErrNoExist);
         if (file.moved != SlotImage::kSize) {
-            if (slot < kNumSlots) m_slotCorrupt[slot] = true;
+            MarkSlot(slot, true, IsUnreadable(file));
             return End(sErrGeneric);
         }
         m_loadedSlot = static_cast<int>(slot);
@@ -199,7 +217,7 @@ void CLoadSaveManager::StoreLoadData() {
     const int slot = std::exchange(m_loadedSlot, kNoSlot);
     const bool sound = m_image.Load(std::exchange(m_loaded, {}));
     m_profileSlot = sound ? slot : kNoSlot;
-    if (slot < static_cast<int>(kNumSlots)) m_slotCorrupt[slot] = !sound;
+    MarkSlot(slot, !sound);
     if (!sound) return End(sErrGeneric);
 
     if (auto* tracker = ProgressTracking::CGameStatTracker::GetInstance()) tracker->LoadFromPersistantData();
@@ -212,13 +230,14 @@ void CLoadSaveManager::StoreLoadData() {
 
 Status CLoadSaveManager::CreateGameAsync(Callback callback) {
     if (m_busy) return Tell(sErrBusy);
+    const unsigned slot = m_saveStatus.mLastSlotUsed;
+    if (m_slotUnreadable[slot]) return Tell(sErrGeneric);
     m_profileSlot = kNoSlot;
     PersistantData::ClearSaveRoot();
     RWS::SendMsg(MsgLoadGameData);
     if (!GenerateSaveData(true, false)) return Tell(sErrInvalidData);
 
     Begin(std::move(callback));
-    const unsigned slot = m_saveStatus.mLastSlotUsed;
     if (GetSlotStatus(slot) == slotInvalid) {
         FlashFile::CheckSpace(kBlocks, kInodes, [=, this](const FlashFile::Result& check) {
             const Status status = StatusOfSpace(check);
@@ -285,7 +304,7 @@ void CLoadSaveManager::WriteSlot(unsigned slot) {
         if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
         if (slot < kNumSlots) {
             m_slotInfo[slot] = m_image.GetInfo();
-            m_slotCorrupt[slot] = false;
+            MarkSlot(slot, false);
             m_profileSlot = static_cast<int>(slot);
         }
         WriteBanner();
@@ -296,17 +315,23 @@ Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
     if (m_busy) return Tell(sErrBusy);
     if (slot >= kNumSlots) return Tell(sErrInvalidSlot);
     Begin(std::move(callback));
+    FlashFile::Read(SlotPath(slot), SlotImage::kSize,
+                    [=, this](const FlashFile::Result& file) { WriteDeletedSlot(slot, file.bytes); });
+    return Tell(sPending);
+}
+
+// It keeps its blocks, and gets its full length again if it was cut short.
+void CLoadSaveManager::WriteDeletedSlot(unsigned slot, std::span<const uint8_t> old) {
     const SlotInfo info = SlotInfo::Deleted(OSGetTime());
-    uint8_t head[SlotInfo::kSize];
-    info.Write(head);
-    FlashFile::Write(SlotPath(slot), head, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
+    std::vector<uint8_t> bytes(old.begin(), old.end());
+    info.Write(bytes.data());
+    FlashFile::Write(SlotPath(slot), bytes, FlashFile::Existing, [=, this](const FlashFile::Result& file) {
         if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
         m_slotInfo[slot] = info;
-        m_slotCorrupt[slot] = false;
+        MarkSlot(slot, false);
         if (m_profileSlot == static_cast<int>(slot)) m_profileSlot = kNoSlot;
         WriteBanner();
     });
-    return Tell(sPending);
 }
 
 void CLoadSaveManager::WriteBanner() {
@@ -314,20 +339,21 @@ void CLoadSaveManager::WriteBanner() {
     FlashFile::Write(sc_bannerFileName, bytes, FlashFile::Any, [this](const FlashFile::Result& file) {
         const bool opened = file.open == NAND_RESULT_OK, written = file.moved == sizeof m_banner;
         const bool closed = file.close == NAND_RESULT_OK;
-        RWS_ASSERT(opened, "Open Banner Failed");
+        RWS_ASSERT(!file.notMade, "Create Banner Failed");
+        RWS_ASSERT(opened || file.notMade, "Open Banner Failed");
         RWS_ASSERT(!opened || written, "Write Banner Failed");
         RWS_ASSERT(!written || closed, "Close Banner Failed");
-        if (closed) return WriteStatus();
-        End(opened ? sOk : sErrGeneric);  // the profile itself is written
+        WriteStatus(opened ? sOk : sErrGeneric);  // the profile is written, and the options must not be lost
     });
 }
 
-void CLoadSaveManager::WriteStatus() {
+void CLoadSaveManager::WriteStatus(Status result) {
     m_saveStatus.mLastTimeUsed = Settings::Options::GetCurrentSystemTime();
     uint8_t bytes[SaveStatus::kSize];
     m_saveStatus.Write(bytes);
-    FlashFile::Write(sc_saveStatusFileName, bytes, FlashFile::Any,
-                     [this](const FlashFile::Result& file) { End(file.close == NAND_RESULT_OK ? sOk : sErrGeneric); });
+    FlashFile::Write(sc_saveStatusFileName, bytes, FlashFile::Any, [=, this](const FlashFile::Result& file) {
+        End(file.close == NAND_RESULT_OK ? result : sErrGeneric);
+    });
 }
 
 // --- Ticks and messages. ---
@@ -338,10 +364,18 @@ void CLoadSaveManager::Update(float frameTick) {
     // A callback may begin the next request, which has a callback of its own.
     for (const auto& [callback, status] : std::exchange(m_results, {})) callback(status);
 
-    const bool due = m_saveRequest == sveFull || (m_saveRequest == sveAuto && m_autoSaveTimer <= 0);
-    if (m_busy || !due) return;
+    if (m_saveRequest == sveFull || m_autoSaveTimer <= 0) BeginRequestedSave();
+}
+
+void CLoadSaveManager::BeginRequestedSave() {
+    if (m_busy || m_saveRequest == sveNone) return;
     const bool full = m_saveRequest == sveFull;
-    SaveGameAsync(!full);
+    if (SaveGameAsync(!full) == sErrSaveDisabled) {
+        // A game without a profile keeps over the next change of level what one with a profile would.
+        RWS::SendMsg(MsgSaveGameData);
+        if (full) PersistantData::CEntry::CommitGroup(PersistantData::ESDG_Full);
+        PersistantData::CEntry::CommitGroup(PersistantData::ESDG_Auto);
+    }
     gNeighbours.ShowSaveNotice(full);
     m_saveRequest = sveNone;  // whatever came of it: zones wait for open requests
     m_autoSaveTimer = kAutoSaveDelay;
@@ -349,8 +383,11 @@ void CLoadSaveManager::Update(float frameTick) {
 
 void CLoadSaveManager::RunningTick(const RWS::MainLoop::sUpdateData& frame) {
     Update(frame.FrameTick);
-    const float time = CSettingsManager::GetValue(Settings::realTotalGameTime) + frame.FrameTick;
-    CSettingsManager::SetValue(Settings::realTotalGameTime, time);
+    // A sum of small steps in a float would be minutes off after some hours.
+    const float shown = CSettingsManager::GetValue(Settings::realTotalGameTime);
+    if (shown != static_cast<float>(m_playTime)) m_playTime = shown;  // somebody has set it
+    m_playTime += frame.FrameTick;
+    CSettingsManager::SetValue(Settings::realTotalGameTime, static_cast<float>(m_playTime));
 }
 
 void CLoadSaveManager::PausedTick(const RWS::MainLoop::sUpdateData& frame) {

@@ -5,7 +5,7 @@
 // touched within a request or a tick.
 //
 // A run saves only into the slot whose profile it loaded or created, so that no other profile is ever overwritten by
-// this one's state.
+// this one's state. A slot whose file is there but can't be read counts as corrupt, and no new game takes it.
 #pragma once
 
 #include <functional>
@@ -43,6 +43,7 @@ public:
     SaveStatus& GetSaveStatus() { return m_saveStatus; }
 
     Status RefreshSlotDataAsync(Callback callback = nullptr);
+    Status RefreshSaveStatusAsync();  // the options alone
     Status LoadGameAsync(Callback callback);
     Status LoadGameAsync(unsigned slot, Callback callback);
     // Begins a new game in the slot; the profile's name comes from the front end.
@@ -52,6 +53,9 @@ public:
     Status DeleteGameAsync(unsigned slot, Callback callback);
     // For whoever begins anew without a profile: nothing is saved until one is loaded or created.
     void LeaveProfile() { m_profileSlot = kNoSlot; }
+    // For the end of the program, when there may be no more ticks: does now what waits for one.
+    void StoreLoadData();
+    void BeginRequestedSave();
 
 private:
     enum SaveRequest { sveNone, sveFull, sveAuto };
@@ -61,15 +65,16 @@ private:
     void End(Status status);
 
     // Each leads to the next, or to the end.
-    void ListSlot(unsigned slot);
+    void ListSlot(unsigned slot, Status result);
     void ReadStatus(Status result);
     void CreateSlots(unsigned slot, unsigned chosen);
     void WriteSlot(unsigned slot);
+    void WriteDeletedSlot(unsigned slot, std::span<const uint8_t> old);
     void WriteBanner();
-    void WriteStatus();
+    void WriteStatus(Status result);
 
     bool GenerateSaveData(bool newProfile, bool autoOnly);
-    void StoreLoadData();
+    void MarkSlot(unsigned slot, bool corrupt, bool unreadable = false);
 
     void Update(float frameTick);
     void RunningTick(const RWS::MainLoop::sUpdateData& frame);
@@ -87,9 +92,11 @@ private:
 
     SaveRequest m_saveRequest = sveNone;
     float m_autoSaveTimer = 0;  // seconds until the next auto-save may begin
+    double m_playTime = 0;      // the total game time, of which the settings hold a rounded copy
 
     SlotInfo m_slotInfo[kNumSlots];
     bool m_slotCorrupt[kNumSlots] = {};
+    bool m_slotUnreadable[kNumSlots] = {};  // its file may hold a good profile
     SaveStatus m_saveStatus;
 
     int m_profileSlot = kNoSlot;  // whose profile is being played

@@ -114,6 +114,7 @@ void MakeAndWrite(Job& job) {
     job.target = Existing;
     AwaitCreation(job, [](Job& job, int32_t result) {
         job.result.open = result;
+        job.result.notMade = result != NAND_RESULT_OK;
         result == NAND_RESULT_OK ? BeginWrite(job) : End();
     });
 }

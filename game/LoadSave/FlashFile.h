@@ -17,6 +17,7 @@ struct Result {
     int32_t open = NAND_RESULT_OK;  // of a check or a creation: its only answer
     int32_t moved = 0;              // bytes, or an error
     int32_t close = NAND_RESULT_FAILED;
+    bool notMade = false;            // of a write: the file was missing and could not be created
     uint32_t missing = 0;            // of a check: the answer bits
     std::span<const uint8_t> bytes;  // of a read; valid during the callback
 };

@@ -1,6 +1,7 @@
 #include "game/LoadSave/SlotImage.h"
 
 #include <algorithm>
+#include <string_view>
 
 #include "game/PersistantData/SaveGroups.h"
 #include "game/System/Core/Debug.h"
@@ -30,6 +31,16 @@ bool SlotImage::Write(const SlotInfo& info, bool autoOnly) {
 
 bool SlotImage::IsSlot(std::span<const uint8_t> bytes) {
     return bytes.size() == kSize && SlotInfo::Read(bytes.data()).mVersion == SlotInfo::kVersion;
+}
+
+SlotInfo SlotImage::ReadInfo(std::span<const uint8_t> bytes) {
+    SlotInfo info = SlotInfo::Read(bytes.data());
+    if (info.inUse && info.valid) return info;
+    int length = kSize - SlotInfo::kSize;
+    if (!CreateStash(GetSaveGroupToken(ESDG_Full))->LoadFromBuffer(&bytes[SlotInfo::kSize], &length)) return info;
+    info.inUse = std::u16string_view(info.profileName) != SlotInfo::Deleted(0).profileName;
+    info.valid = true;
+    return info;
 }
 
 bool SlotImage::Load(std::span<const uint8_t> bytes) {

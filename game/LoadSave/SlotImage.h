@@ -22,6 +22,8 @@ public:
 
     // Whether the bytes are a slot's file that this game can read, as far as its head tells.
     static bool IsSlot(std::span<const uint8_t> bytes);
+    // The head of such a file. It has no checksum: where its flags deny a profile with sound blocks, the name decides.
+    static SlotInfo ReadInfo(std::span<const uint8_t> bytes);
     // Puts what the file holds in place of the persistent data. A damaged block of the auto group only costs that
     // group. False when the file is damaged; the persistent data is empty then.
     bool Load(std::span<const uint8_t> bytes);

@@ -15,6 +15,8 @@ namespace Settings {
 
 // Where the level's triggers and objects keep theirs.
 inline constexpr const char* sc_containerDataTriggers = "DataTriggers";
+// Which camera was selected, and its state.
+inline constexpr const char* sc_containerCamera = "Cam";
 
 // Null when there is no such container, or no key to look for.
 PersistantData::CEntry* FindSaveDataContainer(const char* container, const char* key,

@@ -6,7 +6,10 @@ namespace PersistantData {
 
 namespace {
 
-constexpr const char* kTokens[ESDG_MaxNum] = {"SaveDataTemp", "SaveDataAuto", "SaveDataFull"};
+constexpr const char* TOKEN_Save_RootTemp = "SaveDataTemp";
+constexpr const char* TOKEN_Save_RootAuto = "SaveDataAuto";
+constexpr const char* TOKEN_Save_RootFull = "SaveDataFull";
+constexpr const char* kTokens[ESDG_MaxNum] = {TOKEN_Save_RootTemp, TOKEN_Save_RootAuto, TOKEN_Save_RootFull};
 constexpr uint32_t kTokenHashes[ESDG_MaxNum] = {
     UTILS::GetStringHashCI(kTokens[ESDG_Temp]),
     UTILS::GetStringHashCI(kTokens[ESDG_Auto]),

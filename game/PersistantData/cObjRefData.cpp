@@ -117,4 +117,11 @@ bool cObjRefData::GetFloat(eDataID id, eObjType type, float* out) const {
     return true;
 }
 
+bool cObjRefData::Refuse(eDataID id, eObjType type, const char* wanted) const {
+    float value;
+    const bool given = GetFloat(id, type, &value);
+    RWS_ASSERT(!given, "Failed assertion pItem->m_dataType == " << wanted);
+    return false;
+}
+
 }  // namespace PersistantData

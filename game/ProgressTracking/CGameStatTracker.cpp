@@ -63,6 +63,10 @@ eStoryLevels CGameStatTracker::GetBestLevel() const {
     return eStory_Invalid;
 }
 
+void CGameStatTracker::UnlockAllLevels() {
+    for (int i = 0; i < eStory_Num - 1; ++i) mLevelStats[i]->SetLevelFinished(true);
+}
+
 void CGameStatTracker::Reset() {
     for (const auto& stats : mLevelStats) stats->Clear();
 }

@@ -34,3 +34,9 @@ inline void PutBE64(uint8_t* p, uint64_t v) {
 }
 inline void PutLEReal(uint8_t* p, float v) { PutLE32(p, std::bit_cast<uint32_t>(v)); }
 inline void PutBEReal(uint8_t* p, float v) { PutBE32(p, std::bit_cast<uint32_t>(v)); }
+
+namespace RWS::Utils {
+
+inline int IntReverseByteOrder(int v) { return static_cast<int>(__builtin_bswap32(static_cast<uint32_t>(v))); }
+
+}  // namespace RWS::Utils

@@ -1,6 +1,8 @@
 #include "platform/gx/Device.h"
 
+#include <algorithm>
 #include <map>
+#include <string_view>
 #include <tuple>
 
 #include "platform/gx/Texture.h"
@@ -11,14 +13,19 @@ namespace {
 
 void enable(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 
-GLuint attach(GLenum format, GLenum attachment) {
-    GLuint buffer = 0;
-    glGenRenderbuffers(1, &buffer);
+void attach(GLuint buffer, GLenum format, GLenum attachment, int scale) {
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorage(GL_RENDERBUFFER, format, kFrameWidth, kFrameHeight);
+    glRenderbufferStorage(GL_RENDERBUFFER, format, kFrameWidth * scale, kFrameHeight * scale);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
-    return buffer;
 }
+
+bool drawsInSoftware() {
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    constexpr std::string_view kNames[] = {"llvmpipe", "softpipe", "swrast", "Software"};
+    return std::ranges::any_of(kNames, [&](std::string_view name) { return renderer.find(name) != renderer.npos; });
+}
+
+void setBox(void (*set)(GLint, GLint, GLsizei, GLsizei), const Rect& box) { set(box.x, box.y, box.width, box.height); }
 
 void setBlend(const GXBlend& blend) {
     static constexpr GLenum kFactors[] = {GL_ZERO,      GL_ONE,
@@ -52,15 +59,12 @@ Device* Device::get() {
     return device;
 }
 
-Device::Device() {
+Device::Device() : m_software(drawsInSoftware()) {
     glGenFramebuffers(1, &copyTarget);
     glGenFramebuffers(1, &frameBuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
-    attach(GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-        host::fatal("The graphics driver refuses the frame buffer");
-    }
+    glGenRenderbuffers(1, &m_color);
+    glGenRenderbuffers(1, &m_depth);
     // The picture's top is row 0, so faces turn round.
     glFrontFace(GL_CW);
     glEnable(GL_SCISSOR_TEST);
@@ -77,9 +81,32 @@ Device::Device() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
 
     glClearColor(0, 0, 0, 1);
-    glScissor(0, 0, kFrameWidth, kFrameHeight);
+    followWindow();
+}
+
+// As many lines as the window shows, at least. The processor has no time for more, and repeatable runs must not depend
+// on a window.
+int Device::wantedScale() const {
+    const host::Options& options = host::options();
+    if (options.scale) return options.scale;
+    if (options.virtualTime || m_software) return 1;
+    return std::clamp((host::window().picture.height + options.lines - 1) / options.lines, 1, host::Options::kFinest);
+}
+
+void Device::followWindow() {
+    if (m_scale == wantedScale()) return;
+    m_scale = wantedScale();
+    attach(m_color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_scale);
+    attach(m_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, m_scale);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        host::fatal("The graphics driver refuses the frame buffer");
+    }
+    glLineWidth(float(m_scale));
+    glPointSize(float(m_scale));
+    setBox(glViewport, finer(m_pipeline.viewport));
+    setBox(glScissor, finer(m_pipeline.scissor));
+    openBox({0, 0, kFrameWidth, kFrameHeight});
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    glScissor(0, 0, 0, 0);
 }
 
 void Device::set(const Pipeline& wanted) {
@@ -90,9 +117,8 @@ void Device::set(const Pipeline& wanted) {
     if (now.colorUpdate != wanted.colorUpdate || now.alphaUpdate != wanted.alphaUpdate) {
         glColorMask(wanted.colorUpdate, wanted.colorUpdate, wanted.colorUpdate, wanted.alphaUpdate);
     }
-    const Rect &view = wanted.viewport, &box = wanted.scissor;
-    if (now.viewport != view) glViewport(view.x, view.y, view.width, view.height);
-    if (now.scissor != box) glScissor(box.x, box.y, box.width, box.height);
+    if (now.viewport != wanted.viewport) setBox(glViewport, finer(wanted.viewport));
+    if (now.scissor != wanted.scissor) setBox(glScissor, finer(wanted.scissor));
     now = wanted;
 }
 

@@ -1,7 +1,8 @@
 // This layer's side of OpenGL: what is bound and switched on, so that nothing is set twice.
 //
 // Everything here draws into the frame buffer of the chip; only show turns to the window and back. Whoever binds
-// something by calls of his own puts it back or tells forget.
+// something by calls of his own puts it back or tells forget. Boxes are given in the callers' pixels, each of which
+// is scale x scale pixels to OpenGL.
 #pragma once
 
 #include <epoxy/gl.h>
@@ -23,6 +24,10 @@ class Device {
 public:
     static Device* get();  // null without a picture
 
+    int scale() const { return m_scale; }
+    Rect finer(const Rect& r) const { return {r.x * m_scale, r.y * m_scale, r.width * m_scale, r.height * m_scale}; }
+    void followWindow();  // between two pictures; another scale leaves the frame buffer black
+
     void set(const Pipeline& pipeline);
     void openBox(const Rect& box);  // for clears and copies: everything may be written there and nowhere else
     void use(GLuint program);
@@ -37,10 +42,14 @@ public:
 
 private:
     Device();
+    int wantedScale() const;
     void enterUnit(int unit);
     void bindTexture(int unit, GLuint texture);
     GLuint sampler(const GXTexObj& object);
 
+    int m_scale = 0;
+    bool m_software = false;          // the driver draws with the processor
+    GLuint m_color = 0, m_depth = 0;  // of the frame buffer
     Pipeline m_pipeline;
     GLuint m_program = 0, m_array = 0, m_white = 0;
     int m_unit = 0;

@@ -76,13 +76,13 @@ private:
         m_written |= 1 << stage.color.out | 16 << stage.alpha.out;
     }
 
-    std::string texel(const GXTevStage& stage) const {
+    std::string texel(const GXTevStage& stage) {
         if (stage.map == GX_TEXMAP_NULL) return "ivec4(255)";
         std::string coord = "vec2(0.0)";
         if (stage.coord != GX_TEXCOORD_NULL) {
             const GXTexGen& gen = m_key.gen[stage.coord];
             coord = fill(gen.type == GX_TG_MTX3x4 ? "coord%.xy / coord%.z" : "coord%", stage.coord, stage.coord);
-            if (gen.texels) coord = fill("(%) / vec2(textureSize(map%, 0))", coord, stage.map);
+            if (gen.texels) coord = fill("(%) / vec2(%.xy)", coord, get(Slot::MapSize, stage.map));
         }
         return fill("ivec4(texture(map%, %) * 255.0 + 0.5)%", stage.map, coord, swap(stage.texSwap));
     }

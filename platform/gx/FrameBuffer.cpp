@@ -26,18 +26,15 @@ struct Canvas {
     }
 };
 
-// Whole factors keep the pixels sharp.
-GLenum filterTo(int width, int height, int lines) {
-    return width % kFrameWidth || height % lines ? GL_LINEAR : GL_NEAREST;
-}
-
 // Draws the picture into the bound frame buffer, which the scissor box must not cut. `top` and `bottom` are rows there.
 void drawPicture(Device& device, int left, int top, int right, int bottom) {
     if (host::window().black) return;
-    const int lines = host::options().lines;
+    const Rect from = device.finer({0, 0, kFrameWidth, host::options().lines});
+    // Whole factors keep the pixels sharp.
+    const bool whole = (right - left) % from.width == 0 && (bottom - top) % from.height == 0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, device.frameBuffer);
-    glBlitFramebuffer(0, 0, kFrameWidth, lines, left, top, right, bottom, GL_COLOR_BUFFER_BIT,
-                      filterTo(right - left, std::abs(bottom - top), lines));
+    glBlitFramebuffer(0, 0, from.width, from.height, left, top, right, bottom, GL_COLOR_BUFFER_BIT,
+                      whole ? GL_NEAREST : GL_LINEAR);
 }
 
 void clearBound() {
@@ -46,7 +43,7 @@ void clearBound() {
 }
 
 void saveScreenshot(Device& device) {
-    const int height = host::options().lines;
+    const int height = host::options().lines * device.scale();
     const int width = host::options().wide ? height * 16 / 9 : height * 4 / 3;
     const Canvas canvas(width, height);
     std::vector<uint8_t> rgb(size_t(width * height * 3));
@@ -67,6 +64,25 @@ void drawWindow(Device& device) {
     drawPicture(device, picture.x, top, picture.x + picture.width, top - picture.height);
 }
 
+// Each pixel of the rectangle is the mean of those that it was drawn as.
+void readFiner(const Device& device, const Rect& rect, uint8_t* rgb) {
+    const Rect fine = device.finer(rect);
+    std::vector<uint8_t> pixels(size_t(fine.width * fine.height * 3));
+    glReadPixels(fine.x, fine.y, fine.width, fine.height, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
+    const int scale = device.scale(), count = scale * scale;
+    for (int y = 0; y < fine.height; y += scale) {
+        for (int x = 0; x < fine.width; x += scale) {
+            for (int component = 0; component < 3; ++component) {
+                int sum = count / 2;
+                for (int i = 0; i < count; ++i) {
+                    sum += pixels[size_t(((y + i / scale) * fine.width + x + i % scale) * 3 + component)];
+                }
+                *rgb++ = uint8_t(sum / count);
+            }
+        }
+    }
+}
+
 }  // namespace
 
 void clear(const Rect& rect, const Clear& clear) {
@@ -82,19 +98,22 @@ void clear(const Rect& rect, const Clear& clear) {
 void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
     Device* device = Device::get();
     if (!device) return;
+    to.setScale(device->scale());
+    const Rect fine = device->finer(from);
     if (half) {
         device->openBox({0, 0, to.width(), to.height()});
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device->copyTarget);
         glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, to.name(), 0);
-        const int width = from.width / 2, height = from.height / 2;
-        glBlitFramebuffer(from.x, from.y, from.x + width * 2, from.y + height * 2, 0, 0, width, height,
-                          GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        const Rect small = device->finer({0, 0, from.width / 2, from.height / 2});
+        glBlitFramebuffer(fine.x, fine.y, fine.x + small.width * 2, fine.y + small.height * 2, 0, 0, small.width,
+                          small.height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
         glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, device->frameBuffer);
     } else {
         device->openTexture(to.name());
-        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, from.x, from.y, std::min(from.width, to.width()),
-                            std::min(from.height, to.height()));
+        const Rect room = device->finer({0, 0, to.width(), to.height()});
+        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, fine.x, fine.y, std::min(fine.width, room.width),
+                            std::min(fine.height, room.height));
     }
     if (behind) clear(from, *behind);
 }
@@ -107,14 +126,19 @@ void show(const Clear* behind) {
     drawWindow(*device);
     host::window().show();
     glBindFramebuffer(GL_FRAMEBUFFER, device->frameBuffer);
+    device->followWindow();
     if (behind) clear({0, 0, kFrameWidth, kFrameHeight}, *behind);
 }
 
 void readPixels(const Rect& rect, uint8_t* rgb) {
-    if (Device::get())
-        glReadPixels(rect.x, rect.y, rect.width, rect.height, GL_RGB, GL_UNSIGNED_BYTE, rgb);
-    else
+    const Device* device = Device::get();
+    if (!device) {
         std::fill_n(rgb, rect.width * rect.height * 3, uint8_t(0));
+    } else if (device->scale() > 1) {
+        readFiner(*device, rect, rgb);
+    } else {
+        glReadPixels(rect.x, rect.y, rect.width, rect.height, GL_RGB, GL_UNSIGNED_BYTE, rgb);
+    }
 }
 
 }  // namespace gx

@@ -29,6 +29,7 @@ struct Slot {
         Constant,  // index
         FogColor,
         Reference,  // of the alpha test
+        MapSize,    // in the texels that the callers count; index: map
     };
     Kind kind;
     uint8_t index;

@@ -47,18 +47,24 @@ void decodeBlocks(const uint8_t* block, int width, int height, uint8_t* rgba) {
 }
 
 Texture::Texture(GXTexFmt format, int width, int height, int levels)
-    : m_format(format), m_width(width), m_height(height) {
-    Device* device = Device::get();
-    if (!device) return;
+    : m_format(format), m_width(width), m_height(height), m_levels(levels) {
+    if (!Device::get()) return;
     glGenTextures(1, &m_name);
-    device->openTexture(m_name);
-    const bool intensity = format == GX_TF_I8;
-    for (int level = 0; level < levels; ++level) {
-        glTexImage2D(GL_TEXTURE_2D, level, intensity ? GL_R8 : GL_RGBA8, std::max(width >> level, 1),
-                     std::max(height >> level, 1), 0, intensity ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    }
+    setScale(1);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, levels - 1);
-    if (intensity) spread(GX_CH_RED);
+    if (format == GX_TF_I8) spread(GX_CH_RED);
+}
+
+void Texture::setScale(int scale) {
+    if (!m_name || scale == m_scale) return;
+    m_scale = scale;
+    Device::get()->openTexture(m_name);
+    const bool intensity = m_format == GX_TF_I8;
+    for (int level = 0; level < m_levels; ++level) {
+        glTexImage2D(GL_TEXTURE_2D, level, intensity ? GL_R8 : GL_RGBA8, std::max(m_width * scale >> level, 1),
+                     std::max(m_height * scale >> level, 1), 0, intensity ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+                     nullptr);
+    }
 }
 
 void Texture::spread(GXTevColorChan component) {
@@ -85,6 +91,7 @@ Texture::~Texture() {
 
 void Texture::load(int level, const uint8_t* texels) {
     if (!m_name) return;
+    setScale(1);
     Device::get()->openTexture(m_name);
     const int width = std::max(m_width >> level, 1), height = std::max(m_height >> level, 1);
     std::vector<uint8_t> decoded;

@@ -22,6 +22,9 @@ public:
     void spread(GXTevColorChan component);
     void spreadNothing();
 
+    // For copies: each texel is scale x scale to OpenGL, until the next load. A change leaves all of them undefined.
+    void setScale(int scale);
+
     int width() const { return m_width; }
     int height() const { return m_height; }
     unsigned name() const { return m_name; }  // OpenGL's; 0 without a picture
@@ -30,7 +33,8 @@ private:
     void swizzle(const std::array<int, 4>& components);
 
     GXTexFmt m_format;
-    int m_width, m_height;
+    int m_width, m_height, m_levels;
+    int m_scale = 0;
     unsigned m_name = 0;
 };
 

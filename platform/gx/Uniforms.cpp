@@ -3,6 +3,8 @@
 #include <bit>
 #include <cmath>
 
+#include "platform/gx/Texture.h"
+
 namespace gx {
 namespace {
 
@@ -125,6 +127,11 @@ void fillFragment(const std::vector<Slot>& slots, const State& state, IntegerRow
             case Slot::FogColor:
                 row = toIntegers(state.fog.color);
                 break;
+            case Slot::MapSize: {
+                const Texture* texture = state.map[slot.index].texture;
+                row = texture ? IntegerRow{texture->width(), texture->height()} : IntegerRow{1, 1};
+                break;
+            }
             case Slot::Reference:
                 row = {state.alphaTest.reference};
                 break;

@@ -6,6 +6,9 @@
 // The first draw with a new combination of stages, coordinates, channels and tests builds a shader, which takes a
 // moment. There are no caches to flush, no vertex descriptions and no settings for copies: a call gets all that it
 // needs. Without a picture (--no-draw) every call is allowed and does next to nothing. Main thread only.
+//
+// In a large window the picture is drawn two or three times finer, and so are the copies out of it. Nobody needs to
+// know: all boxes, sizes, texels and pictures read back go on counting the pixels above.
 #pragma once
 
 #include "platform/gx/GXState.h"

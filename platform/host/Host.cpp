@@ -1,6 +1,8 @@
 #include <SDL_hints.h>
+#include <pwd.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
@@ -15,10 +17,18 @@ namespace {
 
 constinit Options s_options;  // others may ask the clock before the start
 
+std::atomic<bool> s_outputLost = false;
+
+std::string homeFolder() {
+    const char* home = std::getenv("HOME");
+    if (home && *home == '/') return home;
+    const passwd* user = getpwuid(getuid());
+    return user ? user->pw_dir : "";
+}
+
 std::string defaultNand() {
     const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    const std::string base = data && *data == '/' ? data : std::string(home ? home : ".") + "/.local/share";
+    const std::string base = data && *data == '/' ? data : homeFolder() + "/.local/share";
     return base + "/Five Domains/nand";
 }
 
@@ -48,6 +58,7 @@ void start(int argc, char** argv, const std::vector<ExtraOption>& extra) {
 
 void start(const Options& options) {
     s_options = options;
+    s_outputLost = false;
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (s_options.disc.empty())
         s_options.disc = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc").string();
@@ -74,6 +85,13 @@ void stop() {
     stopWatchdog();
     reportMissingScreenshots();
 }
+
+void outputFailed(const std::string& file) {
+    if (!s_outputLost.exchange(true)) log(file + " could not be written whole: is the disk full?");
+    request(Request::Power);
+}
+
+int exitStatus() { return s_outputLost ? EXIT_FAILURE : EXIT_SUCCESS; }
 
 const Options& options() { return s_options; }
 

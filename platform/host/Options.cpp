@@ -87,6 +87,10 @@ const Option kOptions[] = {
      [](Options& o, const std::string& v) { return choose<&Options::wide>(o, v, "4:3", "16:9", false, true); }},
     {"--lines", "N", "480 (the default) or 528 lines",
      [](Options& o, const std::string& v) { return choose<&Options::lines>(o, v, "480", "528", 480, 528); }},
+    {"--scale", "N", "draws 1, 2 or 3 times finer than that, screenshots too; without it as the window needs",
+     [](Options& o, const std::string& v) {
+         return std::string(readNumber(v, 1, o.scale) && o.scale <= Options::kFinest ? "" : "is not 1, 2 or 3");
+     }},
     {"--fullscreen", nullptr, "begins in full screen; Alt+Enter changes it",
      [](Options& o, const std::string&) { return o.fullscreen = true, std::string(); }},
     {"--pad1-player", "N", "the player whom the first gamepad belongs to, 1 or 2",

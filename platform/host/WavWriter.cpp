@@ -4,6 +4,8 @@
 #include <cmath>
 #include <initializer_list>
 
+#include "platform/host/host.h"
+
 namespace host {
 namespace {
 
@@ -13,11 +15,13 @@ void put(std::ostream& file, uint32_t value, int bytes) {
 
 }  // namespace
 
-WavWriter::WavWriter(const std::string& file) : m_file(file, std::ios::binary) { writeHeader(); }
+WavWriter::WavWriter(const std::string& file) : m_name(file), m_file(file, std::ios::binary) { writeHeader(); }
 
 WavWriter::~WavWriter() {
     m_file.seekp(0);
     writeHeader();
+    m_file.close();
+    if (!m_file) outputFailed(m_name);
 }
 
 void WavWriter::writeHeader() {
@@ -41,6 +45,7 @@ void WavWriter::write(const float* stereo, int frames) {
         put(m_file, uint32_t(std::lround(std::clamp(*sample, -1.0f, 1.0f) * 32767)), 2);
     }
     m_bytes += uint32_t(frames) * 4;
+    if (!m_file) outputFailed(m_name);
 }
 
 }  // namespace host

@@ -19,6 +19,7 @@ public:
 private:
     void writeHeader();
 
+    std::string m_name;
     std::ofstream m_file;
     uint32_t m_bytes = 0;
 };

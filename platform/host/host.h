@@ -22,10 +22,12 @@ struct Screenshot {
 
 // What the command line says. Options that only the game knows are handed in as Extra records.
 struct Options {
+    static constexpr int kFinest = 3;  // of the scales
     std::string disc, nand;
     Language language = Language::English;
     bool wide = true;  // 16:9, else 4:3
     int lines = 480;   // or 528
+    int scale = 0;     // how many times finer than that the picture is drawn; 0: as the window wants it
     bool fullscreen = false;
     int pad1Player = 1;  // the player whom the first gamepad belongs to
     std::string input, trace, wav;
@@ -49,6 +51,9 @@ void start(int argc, char** argv, const std::vector<ExtraOption>& extra = {});
 void start(const Options& options);
 void stop();
 const Options& options();
+// A file that an option asked for takes no more: says so, asks for the end, and the status isn't 0. Any thread.
+void outputFailed(const std::string& file);
+int exitStatus();  // after stop
 
 // The clock, in nanoseconds since the start. Any thread may ask and sleep; on the main thread sleep delivers callbacks.
 int64_t now();

@@ -158,7 +158,7 @@ private:
         RpGeometryAddUserDataArray(geometry, "atomicType", rpINTUSERDATA)->ints = {AtomicTags::E_Face};
         return geometry;
     }
-    static Data Model() {
+    Data Model() const {
         RpClump* clump = SkeletonClump();
         RpGeometry* geometry = Body();
         RpAtomic* atomic = RpAtomicCreate();

@@ -15,11 +15,13 @@ protected:
         int r, g, b;
     };
 
-    GraphicsFixture() {
+    explicit GraphicsFixture(int scale = 1) {
         host::Options options;
+        options.scale = scale;
         options.virtualTime = true;
         options.nand = std::filesystem::temp_directory_path() / "five-domains-graphics";
         host::start(options);
+        gx::show();  // between two pictures the scale changes
         gx::state() = {};
         GXSetProjection(C_MTXOrtho(0, 528, 0, 640, 0, 100));
         GXSetZMode(false, GX_ALWAYS, false);

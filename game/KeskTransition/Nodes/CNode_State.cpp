@@ -101,7 +101,7 @@ void CNode_State::OnExitState() {
 }
 
 void CNode_State::TickState(float step) {
-    if (mStateMachine->GetSkeleton()) {
+    if (GetOwner()) {
         if (!mAnimationIn) {
             FollowOwnPlayer(step);
         } else if (mAnimationIn->GetNodeType() == eNodeType_AnimBlend) {
@@ -115,7 +115,7 @@ void CNode_State::TickState(float step) {
 
 // Cutscenes play their clips past the graph, which waits in a state without animation.
 void CNode_State::FollowOwnPlayer(float step) {
-    if (!GetOwner()->AdvanceOwnPlay(step)) return;
+    if (!mStateMachine->GetSkeleton() || !GetOwner()->AdvanceOwnPlay(step)) return;
     CreatePoses();
     CopyPose(mpStateInfo->pCurrentAnimInterp, mStateMachine->GetSkeleton()->currentAnim);
 }
@@ -140,6 +140,8 @@ bool CNode_State::TickClip(CNode_AnimationBase& clip, float step) {
     if (progress == CNode_AnimationBase::kLeft) return false;
     if (progress == CNode_AnimationBase::kFinished) mStateMachine->SetData(mStateMachine->mAnimFinishedSDO, true);
 
+    // A character whose model is missing still strikes and dies on time.
+    if (!mStateMachine->GetSkeleton()) return true;
     const BorrowedPose pose =
         CreateInterpolatorFromHierarchy(mStateMachine->GetSkeleton(), animation->interpInfo->interpKeyFrameSize);
     clip.TakePose(pose, animation);
@@ -153,6 +155,7 @@ bool CNode_State::TickBlend(CNode_AnimBlend& blend, float step) {
     for (const CNode_AnimBlend::Input& input : blend.GetInputs()) {
         if (input.clip && EndsAtOnce(*input.clip)) return false;
     }
+    if (!mStateMachine->GetSkeleton()) return true;
     const BorrowedPose pose = CreateInterpolatorFromHierarchy(mStateMachine->GetSkeleton());
     if (!blend.Evaluate(pose, step * GetOwner()->GetAnimationSpeed())) return false;
     mStateMachine->SetCurrentVEDisplacement(blend.GetCurrentVEDisplacement());

@@ -1,6 +1,7 @@
 #include "game/Objects/Animation/CAnimBehaviour.h"
 
 #include "game/Objects/Animation/CBoundsUpdater.h"
+#include "game/Objects/Animation/CallbackRegister.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
@@ -37,6 +38,7 @@ CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWith
 CAnimBehaviour::~CAnimBehaviour() {
     DestroyConstantSFX();
     DestroyCurrentSFX(true);
+    if (CallbackRegister::Instance()) CallbackRegister::Instance()->Unregister(this);
     gAnimManager.ForgetOwner(this);
     for (S_Interpolator& side : mInterpolators) {
         if (side.interpolator) cAnimInterpolatorPool::GetInst()->Release(side.interpolator);

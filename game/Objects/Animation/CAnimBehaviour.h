@@ -121,6 +121,7 @@ public:
     int GetMountAlpha(int mount) const;
 
     // Effects that belong to the entity and to its animations (AnimEffects.cpp).
+    class CallbackRegister;
     virtual void GetEffectsCallbacks(Effects::SFX_instance_callbacks& callbacks);
     void AddEffectType(const Effects::SFX_add_info* info);
     void UpdateSFX();

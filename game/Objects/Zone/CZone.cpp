@@ -15,6 +15,7 @@
 #include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
+#include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/host/host.h"
 #include "platform/rw/draw/RwCamera.h"
@@ -27,7 +28,7 @@ using RWS::AssetTracker::CAssetList;
 
 const RWS::ClassId CZone::kClassId = RWS::CClassFactory::Registrar<CZone>("CZone");
 
-// Commands 2 to 4, 9 and 15 to 17 mean nothing to the program.
+// Commands 2 to 4, 9, 16 and 17 mean nothing to the program.
 const RWS::Attribute<CZone> CZone::kAttributes[] = {
     {0, &CZone::mDefaultFilter},
     {1, &CZone::mName},
@@ -40,6 +41,7 @@ const RWS::Attribute<CZone> CZone::kAttributes[] = {
     {12, [](CZone&, const auto& command) { CDirectionalLight::s_Config_ShadowEnable = command.GetAs_bool(); }},
     {13, [](CZone&, const auto& command) { CDirectionalLight::s_Config_WorldShadowing = command.GetAs_bool(); }},
     {14, [](CZone&, const auto& command) { CDirectionalLight::s_Config_NegativeLighting = command.GetAs_bool(); }},
+    {15, &CZone::mSEffects_Bright},
     {18,
      [](CZone&, const auto& command) {
          RWS::SendMsg("SetPointerRayLengthEvent", RWS::MsgWordFromReal(command.GetAs_float()));
@@ -63,7 +65,7 @@ CZone::CZone(const RWS::CAttributePacket& packet)
         m_MaterialList = BravelT1EffectBuildUVAnimMaterialsList4W(mWorld);
         RpPVSHook(mWorld);
     }
-    AI::Manager::Instance()->SetAIData(FindResource<AIHeader>(packet, "rwID_AIWORLD"));
+    LoadNavMesh(packet);
     if (!m_MaterialList.empty()) LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(ZoneMsg::ZoneSaveSpawn);
     RegisterMsg(m_getSkyDome, "GetSkyDome", "CSkyDome*");
@@ -82,6 +84,18 @@ CZone::~CZone() {
     AI::Manager::Instance()->SetAIData(nullptr);
     RWS::MainLoop::System::SetSystemState(RWS::MainLoop::System::ZoneActive, false);
 }
+
+void CZone::LoadNavMesh(const RWS::CAttributePacket& packet) {
+    AI::Manager::Instance()->SetAIData(FindResource<AIHeader>(packet, "rwID_AIWORLD"));
+}
+
+void CZone::RegisterCheckpoint(const CBaseBehaviour*) {
+    constexpr int kTooMany = 255;
+    ++mCheckPointCount;
+    RWS_ASSERT(mCheckPointCount < kTooMany, "Zone has too many registered checkpoints.");
+}
+
+void CZone::UpdateBright() const { FullScreenEffects::SetBrightEnable(mSEffects_Bright == 1); }
 
 void CZone::MeasureWorld() {
     std::fill_n(m_BoundSet, 6, -9999999.0f);
@@ -181,20 +195,20 @@ void CZone::Activate(const char* filter) {
 // A save may hold which camera was selected, by its message, and its state.
 void CZone::RestoreCamera() {
     using PersistantData::ESDG_Full;
-    static constexpr char kContainer[] = "Cam";
+    using Settings::sc_containerCamera;
     const char* msg = "";
-    if (!Settings::GetSaveDataValue(kContainer, "Msg", msg, ESDG_Full) || !msg || !*msg) return;
+    if (!Settings::GetSaveDataValue(sc_containerCamera, "Msg", msg, ESDG_Full) || !msg || !*msg) return;
     RWS::SendMsg(msg);
     auto* director = Camera::CCameraDirector::Instance();
     Camera::CBaseCamera* camera = director ? director->GetSelectedCamera() : nullptr;
     int size = camera ? camera->GetCameraDataSize() : 0;
     if (size > 0) {
         std::vector<uint8_t> data(static_cast<size_t>(size));
-        if (Settings::GetSaveDataValueCustom(kContainer, "Dat", data.data(), size, ESDG_Full)) {
+        if (Settings::GetSaveDataValueCustom(sc_containerCamera, "Dat", data.data(), size, ESDG_Full)) {
             camera->SetCameraData(data.data(), size);
         }
     }
-    Settings::DeleteSaveDataContainer(kContainer, ESDG_Full);
+    Settings::DeleteSaveDataContainer(sc_containerCamera, ESDG_Full);
 }
 
 void CZone::Deactivate() {

@@ -50,6 +50,10 @@ public:
     bool FindSpawn(const RWS::AssetTracker::CAssetList* list) const;
     void DumpSpawns();
 
+    static void LoadNavMesh(const RWS::CAttributePacket& packet);  // hands it to the AI, or none
+    void RegisterCheckpoint(const CBaseBehaviour* checkpoint);  // only counts them
+    void UpdateBright() const;  // switches the bright effect as the data wants it
+
     const char* GetName() const;                            // of its stream
     RpWorld* GetWorld() const { return mWorld; }            // null when the stream has none
     RpWorld* GetLightWorld() const { return mLightWorld; }  // null: the lights are in the same world
@@ -75,6 +79,8 @@ public:
     void RenderTransparents(const RWS::MainLoop::sUpdateData& frame);
     void EnableFog() const;
     static void DisableFog();
+    // For developers, marks what lies in the middle of the picture: blue where something is hit, else red.
+    static void CollisionRayCastTest(const RWS::MainLoop::sUpdateData& frame);
 
     static inline bool sRenderDebugTools = false;  // the developers' switch
 
@@ -105,6 +111,8 @@ private:
     RwRGBA mFogColor{0, 0, 0, 0}, mClearColor{0, 0, 0, 0};
     bool mUseFogAsClearColor = true;
     float m_BoundSet[7];
+    int mSEffects_Bright = 0;  // 1: on
+    int mCheckPointCount = 0;
 
     Physics::CPhysicsRigidBody* mZoneCollision = nullptr;
     std::vector<RWS::AssetTracker::CAssetList*> mSpawnList;

@@ -200,14 +200,23 @@ void CZoneManager::Respawn() {
     if (name) Activate(name, filter, nullptr, &sDefaultTransitionOut);
 }
 
+static constexpr char kRestartContainer[] = "Zone Manager", kRestartKey[] = "DidFirstRestart";
+
+bool CZoneManager::DidFirstRestart() {
+    bool value = false;
+    return Settings::GetSaveDataValue(kRestartContainer, kRestartKey, value, PersistantData::ESDG_Full);
+}
+
+void CZoneManager::SetDidFirstRestart(bool value) {
+    Settings::SetSaveDataValue(kRestartContainer, kRestartKey, value, PersistantData::ESDG_Full);
+}
+
 void CZoneManager::RestartCurrentZone() {
-    static constexpr char kContainer[] = "Zone Manager", kKey[] = "DidFirstRestart";
     if (!mActiveZone) return;
     SPlayerRestartData* restart = mActiveZone->GetPlayerRespawnData();
     RWS::SendMsg(ZoneMsg::ZoneRestart, restart);
-    bool before = false;
-    if (Settings::GetSaveDataValue(kContainer, kKey, before, PersistantData::ESDG_Full)) return;
-    Settings::SetSaveDataValue(kContainer, kKey, true, PersistantData::ESDG_Full);
+    if (DidFirstRestart()) return;
+    SetDidFirstRestart(true);
     RWS::SendMsg(ZoneMsg::DURNHOLT_FIRST_DEATH, restart);
 }
 

@@ -86,6 +86,8 @@ public:
 
     void Respawn();             // begins the zone anew that the player is in
     void RestartCurrentZone();  // tells it to put the players back
+    static bool DidFirstRestart();  // of this profile, whatever was written
+    static void SetDidFirstRestart(bool value);
     void SetCharactersForArcade(int player1, int player2);
     void UseDefaultCharacters() { mPlayer1 = kSpawnersOwn; }
     void SetWaitIGC(bool wait) { mWaitIGC = wait; }  // the next fade-in waits for a cutscene
@@ -107,6 +109,7 @@ public:
     void ClearPreLoadData();
     bool WaitingForNextZoneLoad(const char* name = nullptr) const;  // null: any
     bool ZoneLoaded(const char* name) const;                        // its stream is in memory
+    bool ZoneLoaded(int transitionId) const;
 
     // Without a zone: into the one that new entities belong to, or else the active one.
     void Add(RpAtomic* atomic, CZone* zone = nullptr);

@@ -16,6 +16,7 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/Core/Build.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
+#include "game/System/Core/Profiler.h"
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/FullScreenEffects/CBloom.h"
 #include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
@@ -33,6 +34,10 @@
 using RWS::MainLoop::sUpdateData;
 using RWS::MainLoop::Render::DefaultState;
 using namespace ZoneRender;
+
+namespace ZoneProfileStats {
+constexpr Profiler::ProfileEntry sTransparents("Transparents");
+}
 
 void CZoneManager::RenderScene(const sUpdateData& frame) {
     if (mRenderZone) {
@@ -154,9 +159,10 @@ void CZone::RenderOpaques(const sUpdateData& frame) {
 }
 
 void CZone::RenderTransparents(const sUpdateData& frame) {
+    const Profiler::ScopedProfileEntry timed(ZoneProfileStats::sTransparents);
     if constexpr (kDeveloper) {
         const auto* director = Camera::CCameraDirector::Instance();
-        if (director && director->IsCollRayTestEnabled()) TestCollisionRay(frame);
+        if (director && director->IsCollRayTestEnabled()) CollisionRayCastTest(frame);
     }
     BravelT1RenderAlphaPass(true);
     if (auto* physics = Physics::CBulletPhysics::GetInstance()) physics->DebugDraw();

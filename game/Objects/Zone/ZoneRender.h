@@ -1,10 +1,6 @@
 // What developers can change in a zone's picture, and what they can make visible.
 #pragma once
 
-namespace RWS::MainLoop {
-struct sUpdateData;
-}
-
 namespace ZoneRender {
 
 inline int g_alphaRef = 169;  // opaque passes draw what has more alpha
@@ -16,7 +12,5 @@ inline float g_waterTransparency = 1;
 inline float g_waterColorR = 0.627f, g_waterColorG = 0.627f, g_waterColorB = 0.78f;
 
 void AddDebugEntries();
-// Marks what lies in the middle of the picture: blue where something is hit, else red.
-void TestCollisionRay(const RWS::MainLoop::sUpdateData& frame);
 
 }  // namespace ZoneRender

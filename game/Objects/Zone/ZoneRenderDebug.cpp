@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "game/Objects/Settings/Options.h"
+#include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "game/Objects/Zone/ZoneRender.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -69,7 +70,9 @@ void AddDebugEntries() {
     Add("ColorB", g_waterColorB, water, 0, 1);
 }
 
-void TestCollisionRay(const RWS::MainLoop::sUpdateData& frame) {
+}  // namespace ZoneRender
+
+void CZone::CollisionRayCastTest(const RWS::MainLoop::sUpdateData& frame) {
     constexpr float kReach = 250;
     const RwMatrix& eye = *RwFrameGetLTM(RwCameraGetFrame(frame.Camera));
     const RwV3d end = eye.pos + eye.at * kReach;
@@ -83,8 +86,6 @@ void TestCollisionRay(const RWS::MainLoop::sUpdateData& frame) {
     RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
     RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDONE);
     RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, 0);
-    DrawMarker(found ? hit.Position : end, found ? RwRGBA{0, 0, 255, 255} : RwRGBA{255, 0, 0, 255});
+    ZoneRender::DrawMarker(found ? hit.Position : end, found ? RwRGBA{0, 0, 255, 255} : RwRGBA{255, 0, 0, 255});
     RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, depthWriting);
 }
-
-}  // namespace ZoneRender

@@ -47,6 +47,13 @@ public:
     const char* GetAs_String() const;  // the same, null when it is empty
     char* GetAs_NewString() const;     // a copy, which the caller frees with delete[]
     const void* GetAs_void_ptr() const { return Data(); }
+    // The same by the variable's type.
+    void GetCommandData(float& value) const { value = GetAs_float(); }
+    void GetCommandData(unsigned& value) const { value = GetAs_unsigned_int(); }
+    void GetCommandData(int& value) const { value = GetAs_int(); }
+    void GetCommandData(bool& value) const { value = GetAs_bool(); }
+    template <class T>  // an id, a vector, a matrix
+    void GetCommandData(const T*& value) const { value = static_cast<const T*>(GetData(sizeof(T))); }
 
     // The command behind this one, or the section's end.
     const CAttributeCommand* GetNext() const {

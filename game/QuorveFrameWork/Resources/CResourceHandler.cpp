@@ -2,6 +2,7 @@
 
 #include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 #include "game/QuorveFrameWork/Entities/CSystemCommands.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/world/RpClump.h"
 
@@ -21,6 +22,14 @@ static RpAtomic* Tie(RpAtomic* atomic, void* handler) {
 static RpClump* Tie(RpClump* clump, CEventHandler* handler) {
     if (clump) RpClumpForAllAtomics(clump, Tie, handler);
     return clump;
+}
+
+CResource* CResourceHandler::Load(const char* name, const char* type, const char*, RwStream* stream, uint32_t size,
+                                  uint32_t& outSize, const RWSGUID* id) {
+    CResource* resource = id ? CResourceManager::Load(name, type, stream, size, *id)
+                             : CResourceManager::LoadUnmanaged(name, type, stream, size, {});
+    outSize = resource ? resource->GetSize() : 0;
+    return resource;
 }
 
 RpClump* CResourceHandler::CreateClumpFromResource(const CAttributePacket& packet, CEventHandler* handler) {

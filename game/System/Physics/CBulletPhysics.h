@@ -13,6 +13,7 @@
 #include <memory>
 #include <vector>
 
+#include "game/QuorveFrameWork/Containers/CustomAlloc.h"
 #include "game/QuorveFrameWork/Messages/CEventId.h"
 #include "game/System/Physics/CCollisionShapeRefCounter.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
@@ -123,7 +124,8 @@ private:
     static CBulletPhysics* m_pInstance;
 
     std::unique_ptr<BulletWorld> m_bullet;
-    std::vector<CPhysicsObjectsHolder*> m_holders;  // in order of construction; null: gone while they were walked
+    // In order of construction; null: gone while they were walked.
+    std::vector<CPhysicsObjectsHolder*, CustomAlloc::StdAlloc<CPhysicsObjectsHolder*>> m_holders;
     std::array<CPhysicsRigidBody*, kMaxRigidBodies> m_rigidBodies{};
     std::array<CPhysicsCharacterController*, kMaxCharacters> m_characters{};
     uint32_t m_numRigidBodies = 0, m_numCharacters = 0;

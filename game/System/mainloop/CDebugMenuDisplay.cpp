@@ -8,6 +8,18 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 
+namespace RWS::DebugDump {
+
+static void DumpToTTY() {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
+}
+
+static void DumpToMemcard() {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToFile("PersistantData.txt");
+}
+
+}  // namespace RWS::DebugDump
+
 static CDebugMenuDisplay* s_instance = nullptr;
 
 // Models in the render passes' lists, and those that found no room there.
@@ -49,13 +61,8 @@ CDebugMenuDisplay::~CDebugMenuDisplay() {
     RWS::DebugMenu::SetPauseHook(nullptr);
 }
 
-void CDebugMenuDisplay::DumpItem::EditFunc(int) {
-    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
-}
-
-void CDebugMenuDisplay::DumpToFileItem::EditFunc(int) {
-    if (const auto* root = PersistantData::GetRoot()) root->DumpToFile("PersistantData.txt");
-}
+void CDebugMenuDisplay::DumpItem::EditFunc(int) { RWS::DebugDump::DumpToTTY(); }
+void CDebugMenuDisplay::DumpToFileItem::EditFunc(int) { RWS::DebugDump::DumpToMemcard(); }
 
 void CDebugMenuDisplay::HandleEvents(RWS::CMsg& msg) {
     const auto* frame = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData);

@@ -2,6 +2,7 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
+#include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -84,6 +85,8 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
+     Animation::CAnimBehaviour::CallbackRegister::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"global streams", StreamGlobalFiles, nullptr},

@@ -21,7 +21,7 @@ constexpr int kFramesBetweenBodies = 30;
 
 CTrace* CTrace::s_running = nullptr;
 
-CTrace::CTrace(const std::string& file) : m_file(file) {
+CTrace::CTrace(const std::string& file) : m_name(file), m_file(file) {
     m_file << std::fixed << std::setprecision(2);
     s_running = this;
     SetMsgObserver(OnMsg);
@@ -32,6 +32,8 @@ CTrace::~CTrace() {
     SetMsgObserver(nullptr);
     SetAssertObserver(nullptr);
     s_running = nullptr;
+    m_file.close();
+    if (!m_file) host::outputFailed(m_name);
 }
 
 void CTrace::OnMsg(const CMsg& msg, const char* name) {
@@ -40,6 +42,7 @@ void CTrace::OnMsg(const CMsg& msg, const char* name) {
     Sent& sent = s_running->m_sent[name];
     if (sent.frame != frame) sent = {frame, sent.frame == frame - 1};
     if (!sent.quiet) s_running->m_file << frame << ' ' << name << '\n';
+    if (!s_running->m_file) host::outputFailed(s_running->m_name);
 }
 
 void CTrace::WriteBodies() {

@@ -32,6 +32,7 @@ private:
 
     static CTrace* s_running;
 
+    std::string m_name;
     std::ofstream m_file;
     std::map<std::string, Sent> m_sent;  // by message
 };

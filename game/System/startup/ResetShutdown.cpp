@@ -8,18 +8,31 @@
 
 static bool s_requested[2];  // by host::Request
 static bool s_shuttingDown = false;
+static bool s_lastSaveBegun = false;
 
 static bool IsSaving() {
     return LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsBusy();
 }
 
+// A frozen game has no ticks that would do it. Once only: a trigger may ask for a save in every tick.
+static void BeginLastSave() {
+    if (s_lastSaveBegun || !LoadSave::CLoadSaveManager::Exists()) return;
+    LoadSave::CLoadSaveManager& saves = *LoadSave::CLoadSaveManager::GetInstance();
+    saves.StoreLoadData();
+    if (saves.IsBusy()) return;
+    saves.BeginRequestedSave();
+    s_lastSaveBegun = true;
+}
+
 void WatchResetRequests() {
-    s_shuttingDown = s_requested[0] = s_requested[1] = false;
+    s_shuttingDown = s_lastSaveBegun = s_requested[0] = s_requested[1] = false;
     host::onRequest([](host::Request request) { s_requested[static_cast<int>(request)] = true; });
 }
 
 void CheckResetShutdown() {
-    if (s_shuttingDown || !(s_requested[0] || s_requested[1]) || IsSaving()) return;
+    if (s_shuttingDown || !(s_requested[0] || s_requested[1])) return;
+    BeginLastSave();
+    if (IsSaving()) return;
     ResetAndShutdownProcessing();
     s_shuttingDown = true;
 }

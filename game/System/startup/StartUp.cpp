@@ -117,9 +117,10 @@ int Main(int argc, char** argv) {
     if (kDeveloper && !IsShuttingDown()) BootZone(zone);
     while (!IsShuttingDown()) Frame();
     Close();
+    trace.reset();
     if (IsRestartWanted()) host::restart();
     host::stop();
-    return 0;
+    return host::exitStatus();
 }
 
 }  // namespace RWS::StartUp

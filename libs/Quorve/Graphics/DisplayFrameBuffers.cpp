@@ -3,8 +3,10 @@
 #include <vector>
 
 #include "game/System/Core/Build.h"
+#include "libs/Quorve/Graphics/DebugOutput.h"
 #include "libs/Quorve/Graphics/bravelplatform.h"
 #include "platform/gx/gx.h"
+#include "platform/rw/draw/RtCharset.h"
 #include "platform/rw/draw/RwGameCube.h"
 
 namespace {
@@ -24,17 +26,22 @@ uint8_t Mix(const uint8_t* rgb, int r, int g, int b, int base) {
     return static_cast<uint8_t>(base + (r * rgb[0] + g * rgb[1] + b * rgb[2] + 128) / 256);
 }
 
-// Two pixels share their colour, taken from the first.
+// Two pixels share their colour: the first of them holds one difference, the second the other.
+void PutPixel(Surface& surface, size_t index, const uint8_t* rgb) {
+    surface[2 * index] = Mix(rgb, 66, 129, 25, 16);
+    surface[2 * index + 1] = index % 2 ? Mix(rgb, 112, -94, -18, 128) : Mix(rgb, -38, -74, 112, 128);
+}
+
 void CopyPicture(Surface& surface) {
     std::vector<uint8_t> rgb(kWidth * kHeight * 3);
     gx::readPixels({0, 0, kWidth, kHeight}, rgb.data());
-    const uint8_t* pixel = rgb.data();
-    for (size_t i = 0; i < surface.size(); i += 4, pixel += 6) {
-        surface[i] = Mix(pixel, 66, 129, 25, 16);
-        surface[i + 1] = Mix(pixel, -38, -74, 112, 128);
-        surface[i + 2] = Mix(pixel + 3, 66, 129, 25, 16);
-        surface[i + 3] = Mix(pixel, 112, -94, -18, 128);
-    }
+    for (size_t i = 0; i < kWidth * kHeight; ++i) PutPixel(surface, i, &rgb[3 * i]);
+}
+
+void PutOnBoth(int x, int y, const RwRGBA& colour) {
+    if (!kDebug || x < 0 || x >= kWidth || y < 0 || y >= kHeight) return;
+    const uint8_t rgb[] = {colour.red, colour.green, colour.blue};
+    for (int index : {0, 1}) PutPixel(SurfaceAt(index), static_cast<size_t>(y * kWidth + x), rgb);
 }
 
 void ServeScreenshots() {
@@ -56,4 +63,18 @@ void* RwBravelRVLGetXFB(RwInt32 index) {
 void RwBravelRVLSetScreenshots(const RwBravelScreenshots& screenshots) {
     s_screenshots = screenshots;
     RwGameCubeShowCallBack = kDebug && screenshots.service ? ServeScreenshots : nullptr;
+}
+
+void DebugOutput::Setup(const RwRGBA& colour) {
+    for (int i = 0; i < kWidth * kHeight; ++i) PutOnBoth(i % kWidth, i / kWidth, colour);
+}
+
+void DebugOutput::Print(const RwRGBA& colour, int x, int y, const char* text) {
+    for (; *text; ++text, x += kRtCharsetWidth) {
+        for (int down = 0; down < kRtCharsetHeight; ++down) {
+            for (int right = 0; right < kRtCharsetWidth; ++right) {
+                if (RtCharsetHasPixel(*text, right, down)) PutOnBoth(x + right, y + down, colour);
+            }
+        }
+    }
 }

@@ -63,9 +63,14 @@ constexpr const char* kLetters[] = {
 // clang-format on
 
 constexpr RwInt32 kColumns = 16, kRows = 6, kDotsWide = 5, kDotsHigh = 7;
-constexpr RtCharsetDesc kDesc{8, 14, kDotsWide, kDotsHigh, kColumns* kRows, kColumns, kRows};
+constexpr RtCharsetDesc kDesc{kRtCharsetWidth, kRtCharsetHeight, kDotsWide, kDotsHigh, kColumns* kRows, kColumns, kRows};
 // The dots that make up the lines of a letter on the screen; two lines remain free.
 constexpr RwInt32 kLines[] = {0, 0, 1, 2, 2, 3, 3, 4, 4, 5, 6, 6};
+
+RwInt32 IndexOf(char letter) {
+    const RwInt32 index = static_cast<unsigned char>(letter) - ' ';
+    return index >= 0 && index < kDesc.count ? index : kDesc.count - 1;
+}
 
 RwRaster* MakeRaster() {
     RwRaster* raster =
@@ -73,11 +78,11 @@ RwRaster* MakeRaster() {
     RwRGBA* pixels = reinterpret_cast<RwRGBA*>(RwRasterLock(raster, 0, rwRASTERLOCKWRITE));
     for (RwInt32 letter = 0; letter < kDesc.count; ++letter) {
         const RwInt32 column = letter % kColumns, row = letter / kColumns;
-        for (RwInt32 y = 0; y < static_cast<RwInt32>(std::size(kLines)); ++y) {
-            const char* dots = kLetters[row * kDotsHigh + kLines[y]] + column * (kDotsWide + 1);
-            RwRGBA* line = pixels + (row * kDesc.height + 1 + y) * raster->width + column * kDesc.width + 1;
-            for (RwInt32 x = 0; x < kDotsWide; ++x) {
-                line[x] = {255, 255, 255, static_cast<RwUInt8>(dots[x] == '#' ? 255 : 0)};
+        for (RwInt32 y = 1; y <= static_cast<RwInt32>(std::size(kLines)); ++y) {
+            RwRGBA* line = pixels + (row * kDesc.height + y) * raster->width + column * kDesc.width;
+            for (RwInt32 x = 1; x <= kDotsWide; ++x) {
+                const bool set = RtCharsetHasPixel(static_cast<char>(' ' + letter), x, y);
+                line[x] = {255, 255, 255, static_cast<RwUInt8>(set ? 255 : 0)};
             }
         }
     }
@@ -124,13 +129,17 @@ void RtCharsetDestroy(RtCharset* charset) {
 
 const RtCharsetDesc* RtCharsetGetDesc(const RtCharset*) { return &kDesc; }
 
+bool RtCharsetHasPixel(char letter, RwInt32 x, RwInt32 y) {
+    if (x < 1 || x > kDotsWide || y < 1 || y > static_cast<RwInt32>(std::size(kLines))) return false;
+    const RwInt32 index = IndexOf(letter);
+    return kLetters[index / kColumns * kDotsHigh + kLines[y - 1]][index % kColumns * (kDotsWide + 1) + x - 1] == '#';
+}
+
 void RtCharsetPrint(RtCharset* charset, const char* text, RwInt32 x, RwInt32 y) {
     for (; *text; ++text, x += kDesc.width) {
-        const RwInt32 letter = static_cast<unsigned char>(*text) - ' ';
-        const bool known = letter >= 0 && letter < kDesc.count;
         AddBox(charset->ground, static_cast<RwReal>(x), static_cast<RwReal>(y), charset->back, 0);
         AddBox(charset->letters, static_cast<RwReal>(x), static_cast<RwReal>(y), charset->fore,
-               known ? letter : kDesc.count - 1);
+               IndexOf(*text));
     }
 }
 

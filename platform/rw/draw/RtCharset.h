@@ -5,6 +5,8 @@
 
 struct RtCharset;
 
+inline constexpr RwInt32 kRtCharsetWidth = 8, kRtCharsetHeight = 14;  // of a letter's box, in pixels
+
 struct RtCharsetDesc {
     RwInt32 width, height;  // of a letter on the screen
     RwInt32 width_internal, height_internal;
@@ -17,6 +19,8 @@ void RtCharsetClose();
 RtCharset* RtCharsetCreate(const RwRGBA* foreColor, const RwRGBA* backColor);
 void RtCharsetDestroy(RtCharset* charset);
 const RtCharsetDesc* RtCharsetGetDesc(const RtCharset* charset);
+// Whether the letter covers this pixel of its box, for who draws without the graphics chip.
+bool RtCharsetHasPixel(char letter, RwInt32 x, RwInt32 y);
 
 // Keeps the text until the next flush, which draws it: pixels from the top left corner. Unknown letters are filled
 // boxes.

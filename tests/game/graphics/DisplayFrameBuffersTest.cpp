@@ -1,3 +1,4 @@
+#include "libs/Quorve/Graphics/DebugOutput.h"
 #include "libs/Quorve/Graphics/bravelplatform.h"
 #include "platform/rw/materials/RwRaster.h"
 #include "tests/platform/SceneFixture.h"
@@ -21,7 +22,7 @@ TEST_F(DisplayFrameBuffersTest, AreFilledWhileSomebodyIsConnected) {
     };
     show();
     auto* first = static_cast<uint8_t*>(served.at(0));
-    EXPECT_EQ(first[0], 0);
+    EXPECT_LE(first[0], 16) << "still black";
     show();
     connected = true;
     show();
@@ -34,6 +35,17 @@ TEST_F(DisplayFrameBuffersTest, AreFilledWhileSomebodyIsConnected) {
     RwBravelRVLSetScreenshots({});
     show();
     EXPECT_EQ(served.size(), 3u);
+}
+
+TEST_F(DisplayFrameBuffersTest, BothTakeTheDevelopersText) {
+    DebugOutput::Setup({0, 0, 0, 255});
+    DebugOutput::Print({255, 255, 255, 255}, 632, 470, "Lost");  // over the edges
+    for (const int index : {0, 1}) {
+        const uint8_t* line = static_cast<uint8_t*>(RwBravelRVLGetXFB(index)) + 640 * 2 * 475;
+        EXPECT_EQ(line[2 * 633], 235) << "the stem of the L";
+        EXPECT_EQ(line[2 * 635], 16);
+    }
+    DebugOutput::Setup({0, 0, 0, 255});
 }
 
 }  // namespace

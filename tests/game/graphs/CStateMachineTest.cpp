@@ -379,6 +379,33 @@ TEST_F(GraphPoses, AMissingClipStopsTheStatesTimeAndANamelessOneEndsAtOnce) {
     EXPECT_TRUE(Graph().GetData("AnimFinished"));
 }
 
+TEST_F(GraphPoses, WithoutASkeletonClipsStillEnd) {
+    Node &first = Start("A"), &second = State("B");
+    Play(first, "low.anm");
+    Blend(second, {"low.anm", "long.anm"});
+    Lead(first, second, "AnimFinished");
+    AddThrowingPart(kTags[kArm], 0.5f);
+    m_hasSkeleton = false;
+    Create();
+    Tick(0.4f, 5);
+    EXPECT_EQ(StateName(), "B");
+}
+
+TEST_F(GraphPoses, OfDifferentSchemesDoNotMix) {
+    Start("A");
+    Create();
+    const RpHAnimHierarchy* skeleton = m_character->GetAnimHierarchy();
+    const BorrowedPose out = CreateInterpolatorFromHierarchy(skeleton),
+                       small = CreateInterpolatorFromHierarchy(skeleton);
+    const BorrowedPose large = CreateInterpolatorFromHierarchy(skeleton);
+    static_cast<RtAnimInterpolator*>(small)->currentInterpKeyFrameSize = sizeof(RpHAnimInterpFrame);
+    static_cast<RtAnimInterpolator*>(large)->currentInterpKeyFrameSize = kRpHAnimLargestInterpFrame;
+    GetTranslation(large, kHand)->y = 7;
+    BlendPoses(out, small, large, 0.5f);
+    EXPECT_EQ(GetTranslation(out, kHand)->y, 7);
+    EXPECT_FALSE(RtAnimInterpolatorCopyFromSub(large, small));
+}
+
 TEST_F(GraphPoses, TheWayOfManyLoopsIsWhole) {
     const char* moves = "Root Motion Extraction";
     Play(Start("Plain", moves), "low.anm", true);

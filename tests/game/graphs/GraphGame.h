@@ -9,6 +9,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpClump.h"
@@ -36,6 +37,8 @@ protected:
         Enter("EnForest11");
     }
     ~GraphGame() override {
+        Destroy();
+        EXPECT_EQ(cAnimInterpolatorPool::GetInst()->GetNumActive(), 0u);
         for (const RWS::CEventId& id : m_heard) UnLinkMsg(id);
     }
 
@@ -158,15 +161,16 @@ protected:
     }
 
     assets::KeskWriter m_graph{"figure", "State Graph"};
+    bool m_hasSkeleton = true;
     Character* m_character = nullptr;
     std::function<void(RWS::CMsg&)> m_onMessage;
 
-    static RpClump* SkeletonClump() {
+    RpClump* SkeletonClump() const {
         RpClump* clump = RpClumpCreate();
         RwFrame* frame = RwFrameCreate();
         RpClumpSetFrame(clump, frame);
         constexpr RwInt32 kFlags[kNumBones] = {0, 0, 0, rpHANIMPOPPARENTMATRIX};
-        RpHAnimFrameSetHierarchy(frame, RpHAnimHierarchyCreate(kNumBones, kFlags, kTags, 0));
+        if (m_hasSkeleton) RpHAnimFrameSetHierarchy(frame, RpHAnimHierarchyCreate(kNumBones, kFlags, kTags, 0));
         for (RwInt32 tag : kTags) {
             RwFrame* bone = RwFrameCreate();
             RpHAnimFrameSetID(bone, tag);

@@ -2,6 +2,7 @@
 
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/startup/CTrace.h"
 #include "platform/console/os.h"
 #include "tests/game/Game.h"
 
@@ -43,6 +44,31 @@ TEST_F(ResetShutdown, WaitsForAProfileToBeWritten) {
     for (int i = 0; i < 100 && !IsShuttingDown(); ++i) Frames();
     EXPECT_TRUE(std::filesystem::exists(nandPath("Save001")));
     EXPECT_TRUE(IsRestartWanted());
+}
+
+TEST_F(ResetShutdown, BeginsTheSaveThatWasAskedForAlsoWithoutTicks) {
+    auto saves = std::make_unique<LoadSave::CLoadSaveManager>();
+    ASSERT_EQ(saves->CreateGameAsync(nullptr), LoadSave::sPending);
+    for (int i = 0; i < 100 && saves->IsBusy(); ++i) Frames();
+    std::filesystem::remove(nandPath("Save000"));
+    RWS::MainLoop::Logic::Frozen();
+    Frames();
+    RWS::SendMsg(LoadSave::FullSaveGame);
+    host::request(host::Request::Power);
+    for (int i = 0; i < 100 && !IsShuttingDown(); ++i) {
+        Frames();
+        RWS::SendMsg(LoadSave::AutoSaveGame);  // can't hold the end up for ever
+    }
+    EXPECT_TRUE(IsShuttingDown());
+    EXPECT_TRUE(std::filesystem::exists(nandPath("Save000")));
+}
+
+TEST_F(ResetShutdown, FollowsAnOutputThatCannotBeWritten) {
+    RWS::CTrace trace("/dev/full");
+    for (int i = 0; i < 5000; ++i) RWS::SendMsg(("Msg" + std::to_string(i)).c_str());
+    Frames(2);
+    EXPECT_TRUE(IsShuttingDown());
+    EXPECT_NE(host::exitStatus(), 0);
 }
 
 TEST_F(ResetShutdown, WaitsNoLongerThanTwoSeconds) {

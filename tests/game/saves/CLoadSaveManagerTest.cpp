@@ -183,6 +183,65 @@ TEST_F(SaveManager, DamagedSlots) {
     EXPECT_EQ(m_saves->GetSlotStatus(0), slotValid);
 }
 
+TEST_F(SaveManager, AnUnreadableSlotIsNeverAFreeOne) {
+    ASSERT_EQ(Create(0), sOk);
+    ASSERT_EQ(Create(2), sOk);
+    const std::string good = FileOf("Save000");
+    std::filesystem::remove(nandPath("Save000"));
+    std::filesystem::create_directory(nandPath("Save000"));
+    EXPECT_EQ(Run(&CLoadSaveManager::RefreshSlotDataAsync), sErrGeneric);
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotCorrupt);
+    EXPECT_EQ(m_saves->GetSlotStatus(2), slotValid);
+
+    std::filesystem::remove(nandPath("Save000"));
+    Overwrite("Save000", good);  // it was only out of reach
+    EXPECT_EQ(Create(0), sErrGeneric);
+    EXPECT_EQ(FileOf("Save000"), good);
+    EXPECT_EQ(Load(0), sOk);
+}
+
+TEST_F(SaveManager, TheNameTellsWhetherASlotIsInUse) {
+    ASSERT_EQ(Create(0), sOk);
+    const std::string profile = FileOf("Save000"), empty = FileOf("Save001");
+    for (const size_t flag : {151, 155}) {
+        Overwrite("Save000", std::string(profile).replace(flag, 1, 1, '\0'));
+        Overwrite("Save001", std::string(empty).replace(flag, 1, 1, '\0'));
+        Boot();
+        EXPECT_EQ(m_saves->GetSlotStatus(0), slotValid) << flag;
+        EXPECT_EQ(m_saves->GetSlotStatus(1), slotEmpty) << flag;
+    }
+}
+
+TEST_F(SaveManager, ASlotThatWasCutShortStaysDeleted) {
+    ASSERT_EQ(Create(0), sOk);
+    Overwrite("Save000", FileOf("Save000").substr(0, 1000));
+    Boot();
+    ASSERT_EQ(Delete(0), sOk);
+    Boot();
+    EXPECT_EQ(m_saves->GetSlotStatus(0), slotEmpty);
+}
+
+TEST_F(SaveManager, WithoutAProfileASaveStillOutlastsTheLevel) {
+    struct Keeper : RWS::CEventHandler {
+        Keeper() { LinkMsg(MsgSaveGameData); }
+        void HandleEvents(RWS::CMsg&) override { Set(7); }
+    } keeper;
+    Set(1, ESDG_Temp);
+    Set(2, ESDG_Auto);
+    RWS::SendMsg(FullSaveGame);
+    Idle();
+    PersistantData::CEntry::RevertAll();
+    EXPECT_EQ(Get(), 7);
+    EXPECT_EQ(Get(ESDG_Auto), 2);
+    EXPECT_EQ(Get(ESDG_Temp), -1);
+}
+
+TEST_F(SaveManager, PlayTimeStaysExactAfterManyHours) {
+    m_settings->SetValue(Settings::realTotalGameTime, 72000);
+    for (int i = 0; i < 3000; ++i) Frame();
+    EXPECT_NEAR(m_settings->GetValue(Settings::realTotalGameTime), 72100, 0.01);
+}
+
 // Their blocks have right checksums all the same.
 TEST_F(SaveManager, NoDamageBringsTheProgramDown) {
     ASSERT_EQ(Create(0), sOk);
@@ -283,7 +342,10 @@ TEST_F(SaveManager, FailuresBehindTheProfileAreTold) {
         std::filesystem::remove(nandPath(name));
         std::filesystem::create_directory(nandPath(name));
         Set(++value);
+        const std::string status = name[0] == 'b' ? FileOf("SaveStatus") : "";
+        Settings::Options::SetSubtitles(!Settings::Options::GetSubtitles(), true);
         EXPECT_EQ(Save(), sErrGeneric) << name;
+        EXPECT_TRUE(status.empty() || FileOf("SaveStatus")[32] != status[32]) << "the options don't need the banner";
         std::filesystem::remove(nandPath(name));
         ASSERT_EQ(Load(0), sOk);
         EXPECT_EQ(Get(), value);
@@ -388,6 +450,11 @@ TEST_F(SaveManager, TheStatusFileKeepsTheOptions) {
     }
     restart(good.substr(1));
     EXPECT_EQ(Options::GetMusicVolume(), 1);
+
+    Overwrite("SaveStatus", good);
+    ASSERT_EQ(m_saves->RefreshSaveStatusAsync(), sPending);
+    Idle();
+    EXPECT_EQ(Options::GetMusicVolume(), 0.25f);
 }
 
 }  // namespace

@@ -226,3 +226,51 @@ TEST_F(GraphicsPixelTest, ScreenshotsStretchThePictureToItsAspect) {
 }
 
 }  // namespace
+
+class FinerPictureTest : public GraphicsFixture {
+protected:
+    FinerPictureTest() : GraphicsFixture(3) {}
+    ~FinerPictureTest() override {
+        host::Options options = host::options();
+        options.scale = 0;
+        host::start(options);
+        gx::show();
+    }
+};
+
+TEST_F(FinerPictureTest, CallersGoOnCountingTheirPixels) {
+    // Only the finer picture can hold a third of a pixel.
+    GXSetProjection(C_MTXOrtho(0, 528, 0, 3 * 640, 0, 100));
+    quad({30, 20, 4, 4}, {240, 0, 0, 255});
+    GXSetProjection(C_MTXOrtho(0, 528, 0, 640, 0, 100));
+    expect(10, 20, {240, 0, 0});
+    expect(11, 20, {80, 0, 0});
+
+    gx::Texture whole(GX_TF_RGBA8, 4, 4), half(GX_TF_RGBA8, 2, 2);
+    const gx::Clear blue{true, true, {0, 0, 255, 255}};
+    gx::copy({10, 20, 4, 4}, half, true);
+    gx::copy({10, 20, 4, 4}, whole, false, &blue);
+    expect(13, 23, {0, 0, 255});
+    expect(14, 23, {0, 0, 0});
+
+    // A copy keeps that third.
+    usePlainMaterial(whole);
+    quad({100, 100, 120, 120}, {255, 255, 255, 255});
+    expect(135, 215, {240, 0, 0});
+    expect(145, 215, {0, 0, 0});
+    usePlainMaterial(half);
+    quad({100, 100, 120, 120}, {255, 255, 255, 255});
+    expect(135, 215, {240, 0, 0});
+    expect(145, 215, {0, 0, 0});
+
+    // Coordinates in texels: two of them across the quad.
+    usePlainMaterial(whole);
+    GXSetTexCoordScaleManually(0, true);
+    GXSetTexCoordGen(0, GX_TG_MTX2x4, GX_TG_TEX0, GX_TEXMTX0);
+    Mtx twice;
+    twice.m[0][0] = 2;
+    GXLoadTexMtxImm(twice, GX_TEXMTX0);
+    quad({100, 100, 120, 120}, {255, 255, 255, 255});
+    expect(175, 105, {240, 0, 0});
+    expect(185, 105, {0, 0, 0});
+}

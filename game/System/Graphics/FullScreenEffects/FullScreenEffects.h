@@ -7,6 +7,7 @@ struct sUpdateData;
 
 namespace FullScreenEffects {
 
+inline void SetBrightEnable(bool) {}
 inline void Render_AfterScene(const RWS::MainLoop::sUpdateData&) {}
 
 }  // namespace FullScreenEffects

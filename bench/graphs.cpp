@@ -1,0 +1,81 @@
+// What the state graphs of the characters in "TestFigures" cost in a tick: at most four times what the bare engine
+// needs to take, blend and apply one pose for each, and a heap that stays as it is.
+#include <malloc.h>
+
+#include <cstdio>
+#include <filesystem>
+
+#include "bench/Timing.h"
+#include "game/KeskTransition/Pose.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterEvents.h"
+#include "game/QuorveFrameWork/Memory.h"
+#include "game/System/startup/StartUp.h"
+#include "platform/host/host.h"
+
+namespace {
+
+using Characters::CCharacterBehaviour;
+using StateTransition::BorrowedPose;
+
+constexpr float kStep = 1 / 30.0f;
+constexpr int kTicks = 90, kRuns = 100;
+
+struct Cast : RWS::CEventHandler {
+    Cast() { LinkMsg(Characters::MsgCharacterCreated); }
+    void HandleEvents(RWS::CMsg& msg) override { members.push_back(static_cast<CCharacterBehaviour*>(msg.pData)); }
+    std::vector<CCharacterBehaviour*> members;
+};
+
+double TickMachines(const Cast& cast) {
+    return BestNanoseconds(kRuns, [&] {
+        for (int tick = 0; tick < kTicks; ++tick) {
+            for (CCharacterBehaviour* character : cast.members) character->GetStateMachine()->Update(kStep);
+        }
+    });
+}
+
+double TickBareEngine(const Cast& cast) {
+    std::vector<BorrowedPose> poses;
+    for (CCharacterBehaviour* character : cast.members) {
+        poses.push_back(StateTransition::CreateInterpolatorFromHierarchy(character->GetAnimHierarchy()));
+        RtAnimInterpolatorSetCurrentAnim(poses.back(), character->GetAnimationData(character->GetCurrentAnim()));
+    }
+    return BestNanoseconds(kRuns, [&] {
+        for (int tick = 0; tick < kTicks; ++tick) {
+            for (size_t i = 0; i < poses.size(); ++i) {
+                RpHAnimHierarchy* skeleton = cast.members[i]->GetAnimHierarchy();
+                RtAnimInterpolatorAddAnimTime(poses[i], kStep);
+                RtAnimInterpolatorBlend(skeleton->currentAnim, skeleton->currentAnim, poses[i], 0.5f);
+                RpHAnimHierarchyUpdateMatrices(skeleton);
+            }
+        }
+    });
+}
+
+void Measure() {
+    Cast cast;
+    RWS::StartUp::BootZone("TestFigures");
+    for (int frame = 0; frame < 75; ++frame) RWS::StartUp::Frame();  // the heroes run by then
+    TickMachines(cast);
+    const size_t held = mallinfo2().uordblks;
+    const double machines = TickMachines(cast);
+    const size_t grown = mallinfo2().uordblks - held;
+    std::printf("%zu machines: %.3f ms a tick, %.2f times the bare engine (at most 4); the heap grew by %zu bytes\n",
+                cast.members.size(), machines / kTicks / 1e6, machines / TickBareEngine(cast), grown);
+}
+
+}  // namespace
+
+int main() {
+    MemHandlerOpen();
+    host::Options options;
+    options.nand = std::filesystem::temp_directory_path() / "bench_graphs";
+    options.virtualTime = true;
+    options.draw = false;
+    host::start(options);
+    RWS::StartUp::Open();
+    Measure();
+    RWS::StartUp::Close();
+    host::stop();
+}
