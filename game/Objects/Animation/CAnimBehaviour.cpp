@@ -20,6 +20,7 @@ const RWS::Attribute<CAnimBehaviour> CAnimBehaviour::kAttributes[] = {
 };
 
 CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWithCollision(packet), mAttr(packet) {
+    AlwaysForceUpdate(true);
     mHierarchy = GetClump() ? RWS::Utils::GetClumpHierarchy(GetClump()) : nullptr;
     if (!mHierarchy) return;
     RWS::Utils::SetClumpHierarchy(GetClump(), mHierarchy);
