@@ -5,6 +5,7 @@
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 
@@ -22,10 +23,11 @@ static void DumpToMemcard() {
 
 static CDebugMenuDisplay* s_instance = nullptr;
 
-// Models in the render passes' lists, and those that found no room there.
+// Models in the render passes' lists, and those that found no room there; particles.
 static void DrawPassStatistics() {
     RWS::DebugMenu::OverlayText("AtomicsMAX: %d + %d", RwBravelAtomics_UsedMax, RwBravelAtomics_OverflowMax);
     RWS::DebugMenu::OverlayText("AtomicsNOW: %d + %d", RwBravelAtomics_UsedCurrent, RwBravelAtomics_OverflowCurrent);
+    RWS::DebugMenu::OverlayText("%s", ParticleX_GetStatString());
 }
 
 void CDebugMenuDisplay::Create() {
