@@ -40,7 +40,8 @@ constexpr float kAutoSaveDelay = 0;  // seconds; the level data keeps its saves 
 
 struct SlotPath {
     explicit SlotPath(unsigned slot) {
-        std::snprintf(text, sizeof text, slot < kNumSlots ? "%s%.3u" : "%s%.6u", slot < kNumSlots ? sc_saveFileId : "Debug/Dbg", slot);
+        std::snprintf(text, sizeof text, slot < kNumSlots ? "%s%.3u" : "%s%.6u",
+                      slot < kNumSlots ? sc_saveFileId : "Debug/Dbg", slot);
     }
     operator const char*() const { return text; }
     char text[32];

@@ -35,7 +35,9 @@ public:
     // False, with the output untouched, when the file doesn't give the value.
     bool GetFloat(eDataID id, eObjType type, float* out) const;
     // All items so far are floats: asking for one as another type is reported, and false.
-    bool GetInt(eDataID id, eObjType type, int*) const { return Refuse(id, type, "DataType_int || pItem->m_dataType == DataType_long"); }
+    bool GetInt(eDataID id, eObjType type, int*) const {
+        return Refuse(id, type, "DataType_int || pItem->m_dataType == DataType_long");
+    }
     bool GetUint(eDataID id, eObjType type, unsigned*) const { return Refuse(id, type, "DataType_uint"); }
     bool GetBool(eDataID id, eObjType type, bool*) const { return Refuse(id, type, "DataType_bool"); }
     bool GetStringPtr(eDataID id, eObjType type, const char**) const { return Refuse(id, type, "DataType_string"); }

@@ -35,7 +35,7 @@ public:
     LevelStats* GetLevelStats(const char* name) const;  // null when there is none; letter case does not count
     eStoryLevels GetBestLevel() const;                  // the highest that is finished, or eStory_Invalid
     void Reset();                                       // clears all records
-    void UnlockAllLevels();  // all of the story but the last count as finished
+    void UnlockAllLevels();                             // all of the story but the last count as finished
     void SaveToPersistantData() const;
     void LoadFromPersistantData();
 

@@ -91,10 +91,9 @@ void bringBack(int player) {
     if (std::exchange(s_players[player].lost, false)) connectRemote(player, true);
 }
 
-// Any device in use brings back both players: one whose gamepad is gone for good would keep the game paused.
 void use(int player, bool pad) {
     s_players[player].padUsedLast = pad;
-    for (int lost = 0; lost < kPlayers; ++lost) bringBack(lost);
+    bringBack(player);
 }
 
 void press(int player, Kind kind, int code, bool down) {
@@ -129,8 +128,10 @@ int playerOf(SDL_JoystickID id) {
     return -1;
 }
 
+// It goes to a player who is waiting for one before it goes to one who plays without.
 void addPad(int device) {
-    const int first = options().pad1Player - 1;
+    int first = options().pad1Player - 1;
+    if (s_players[1 - first].lost && !s_players[first].lost) first = 1 - first;
     for (const int player : {first, 1 - first}) {
         if (s_players[player].pad) continue;
         s_players[player].pad = SDL_GameControllerOpen(device);
@@ -164,14 +165,18 @@ float axis(SDL_GameController* pad, SDL_GameControllerAxis which) {
     return float(SDL_GameControllerGetAxis(pad, which)) / 32767;
 }
 
-// The right stick moves the pointer over the picture, in both directions equally fast.
+// The right stick moves the pointer over the picture, in both directions equally fast; pixel by pixel when it is
+// hardly pushed.
 void movePointer(int player, double seconds) {
     SDL_GameController* pad = s_players[player].pad;
     const float x = axis(pad, SDL_CONTROLLER_AXIS_RIGHTX), y = axis(pad, SDL_CONTROLLER_AXIS_RIGHTY);
-    if (std::hypot(x, y) * 32767 < kStickUsed) return;
+    constexpr float kDeadZone = kStickUsed / 32767.0f;
+    const float length = std::hypot(x, y), pushed = (std::min(length, 1.0f) - kDeadZone) / (1 - kDeadZone);
+    if (pushed <= 0) return;
     Remote& record = remote(player);
     if (!std::exchange(record.pointing, true)) record.x = record.y = 0;
-    const float way = float(kPointerSpeed * seconds), aspect = options().wide ? 16 / 9.0f : 4 / 3.0f;
+    const float way = float(kPointerSpeed * seconds) * pushed * pushed / length;
+    const float aspect = options().wide ? 16 / 9.0f : 4 / 3.0f;
     record.x = std::clamp(record.x + x * way, -kVisible, kVisible);
     record.y = std::clamp(record.y + y * way * aspect, -kVisible, kVisible);
 }
@@ -197,8 +202,11 @@ void updatePlayer(int player, double seconds) {
     }
     int stickX = 0, stickY = 0;
     if (state.pad) {
-        stickX = int(axis(state.pad, SDL_CONTROLLER_AXIS_LEFTX) * kFullStick);
-        stickY = -int(axis(state.pad, SDL_CONTROLLER_AXIS_LEFTY) * kFullStick);
+        // Its length is the hero's speed, which must not be greater in the corners.
+        const float x = axis(state.pad, SDL_CONTROLLER_AXIS_LEFTX), y = axis(state.pad, SDL_CONTROLLER_AXIS_LEFTY);
+        const float scale = kFullStick / std::max(std::hypot(x, y), 1.0f);
+        stickX = int(std::lround(x * scale));
+        stickY = -int(std::lround(y * scale));
         movePointer(player, seconds);
         rumble(player);
     }

@@ -8,10 +8,27 @@
 #include "game/System/startup/StartUp.h"
 #include "platform/console/pad.h"
 #include "tests/Machine.h"
+#include "tools/assets/StreamWriter.h"
 
 class Game : public Machine {
 protected:
+    Game() {
+        const std::vector<uint8_t> stream = Remotes().Write();
+        putOnDisc("GlobalStream", {stream.begin(), stream.end()});
+    }
     ~Game() override { Close(); }
+
+    // The least that a global stream holds. The stick, A and Z answer their inquiries.
+    static assets::StreamWriter Remotes() {
+        assets::StreamWriter stream;
+        for (const uint32_t port : {0u, 1u}) {
+            assets::PacketWriter remote("CWiiControlBehaviour", assets::NameGUID(port ? "remote1" : "remote0"));
+            remote.Section("CWiiControlBehaviour").U32(0, port).Text(2, "MSG_STICK_X").Text(3, "MSG_STICK_Y");
+            stream.Create(remote.Text(8, "INQ_ACTN_JUMP").Text(10, "INQ_ACTN_RANGED").Text(17, "INQ_ACTN_ANY"));
+        }
+        stream.Create(assets::PacketWriter("CWiiControlManager", assets::NameGUID("remotes")));
+        return stream;
+    }
 
     void Open() {
         RWS::StartUp::Open();

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/core/RpUserData.h"
@@ -16,6 +17,7 @@ int main(int argc, char** argv) {
     }
     RpHAnimPluginAttach();
     RpSkinPluginAttach();
+    RpDMorphPluginAttach();
     RpUserDataPluginAttach();
     RpMatFXPluginAttach();
     BravelT1EffectPluginAttach();

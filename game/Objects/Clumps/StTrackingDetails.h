@@ -10,6 +10,8 @@ class CBaseBehaviour;
 enum ETrackingFlag : uint8_t {
     eTracking_Position = 0x01,  // `pos` holds something
     eTracking_Direction = 0x02,
+    eTracking_Velocity = 0x04,
+    eTracking_Character = 0x07,  // all three
     eTracking_ForceLookAt = 0x20,
 };
 

@@ -11,7 +11,7 @@
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Audio/CAudioRelay.h"
-#include "game/System/Graphics/BravelT1Materials.h"
+#include "game/System/Graphics/EffectClumps/BravelT1Materials.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/misc/OptionalText.h"
 #include "platform/rw/math/RwTypes.h"
@@ -51,8 +51,8 @@ public:
     void DumpSpawns();
 
     static void LoadNavMesh(const RWS::CAttributePacket& packet);  // hands it to the AI, or none
-    void RegisterCheckpoint(const CBaseBehaviour* checkpoint);  // only counts them
-    void UpdateBright() const;  // switches the bright effect as the data wants it
+    void RegisterCheckpoint(const CBaseBehaviour* checkpoint);     // only counts them
+    void UpdateBright() const;                                     // switches the bright effect as the data wants it
 
     const char* GetName() const;                            // of its stream
     RpWorld* GetWorld() const { return mWorld; }            // null when the stream has none

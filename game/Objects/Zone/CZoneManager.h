@@ -84,8 +84,8 @@ public:
     void LoadZone(const char* name, const char* filter);
     void Fade(const sTransitionData* fade);
 
-    void Respawn();             // begins the zone anew that the player is in
-    void RestartCurrentZone();  // tells it to put the players back
+    void Respawn();                 // begins the zone anew that the player is in
+    void RestartCurrentZone();      // tells it to put the players back
     static bool DidFirstRestart();  // of this profile, whatever was written
     static void SetDidFirstRestart(bool value);
     void SetCharactersForArcade(int player1, int player2);

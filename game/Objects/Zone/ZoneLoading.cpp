@@ -107,7 +107,8 @@ bool CZoneManager::CmdPurge(CZoneCmd&) {
     RWS::CClassFactory::Purge();
     RWS::CResourceManager::Purge();
     ResourceLoader::PurgeSharedTD();
-    if (cAnimInterpolatorPool::Exists()) cAnimInterpolatorPool::GetInst()->Clear();
+    // The characters of a zone that stays keep their poses.
+    if (!mActiveZone && cAnimInterpolatorPool::Exists()) cAnimInterpolatorPool::GetInst()->Clear();
     MemHandlerCleanUp(0);
     return true;
 }

@@ -66,6 +66,7 @@ bool CZoneManager::WaitingForNextZoneLoad(const char* name) const {
 bool CZoneManager::ZoneLoaded(const char* name) const { return RWS::AssetTracker::FindList(name) != nullptr; }
 
 bool CZoneManager::ZoneLoaded(int transitionId) const {
-    const char* name = transitionId >= 0 && transitionId < kNumTransitions ? mZoneTransitions[transitionId].mName : nullptr;
+    const char* name =
+        transitionId >= 0 && transitionId < kNumTransitions ? mZoneTransitions[transitionId].mName : nullptr;
     return name && ZoneLoaded(name);
 }

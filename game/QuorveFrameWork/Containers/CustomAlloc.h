@@ -1,4 +1,5 @@
-// The allocator of containers whose blocks must come from the memory handler: the standard one, as every new goes there.
+// The allocator of containers whose blocks must come from the memory handler: the standard one, as every new goes
+// there.
 #pragma once
 
 #include <vector>

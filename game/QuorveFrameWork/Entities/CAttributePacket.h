@@ -53,7 +53,9 @@ public:
     void GetCommandData(int& value) const { value = GetAs_int(); }
     void GetCommandData(bool& value) const { value = GetAs_bool(); }
     template <class T>  // an id, a vector, a matrix
-    void GetCommandData(const T*& value) const { value = static_cast<const T*>(GetData(sizeof(T))); }
+    void GetCommandData(const T*& value) const {
+        value = static_cast<const T*>(GetData(sizeof(T)));
+    }
 
     // The command behind this one, or the section's end.
     const CAttributeCommand* GetNext() const {

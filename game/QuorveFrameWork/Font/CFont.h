@@ -81,7 +81,7 @@ public:
     int CountLines(Text text, const BBox* box, float size) const { return CountLines(text, size, box->w); }
     float GetStringWidth(Text text, float size, float extraSpacing = 0) const;  // in one line
     RwV2d CalcLineBounds(Text text, float size) const { return {GetStringWidth(text, size), size}; }
-    bool CacheCheck(Text) const { return true; }                                // all glyphs are there
+    bool CacheCheck(Text) const { return true; }  // all glyphs are there
 
     // The triangles that Print draws, added to the vertices; returns the index at which the text goes on, or kAll.
     static constexpr size_t kAll = ~size_t{0};

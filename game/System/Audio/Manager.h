@@ -12,6 +12,7 @@ public:
     const MixerSettings* GetMixerSettings(const char*) const { return nullptr; }
     void SetMixerSettings(const MixerSettings*, bool, bool) {}
     void DisableSfx() {}
+    void InitWiiController(int) {}
 };
 
 }  // namespace Audio

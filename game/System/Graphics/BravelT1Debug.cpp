@@ -5,7 +5,6 @@
 #include <numbers>
 #include <vector>
 
-#include "game/System/DebugMenu/DebugMenu.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/core/RwFrame.h"
@@ -82,15 +81,6 @@ void DrawSphere(const RwSphere& sphere, const RwMatrix* matrix) {
 }
 
 }  // namespace
-
-void BravelT1AddDebugEntries() {
-    RWS::DebugMenu::CEntry* menu = RWS::DebugMenu::Add("Effect Models", RWS::DebugMenu::Add("Graphics"));
-    RWS::DebugMenu::Add("Show Skeletons", RenderHierarchyDebuging, menu);
-    RWS::DebugMenu::Add("Skeletons Without Meshes", RenderHierarchyDebugingNoMesh, menu);
-    RWS::DebugMenu::Add("Show Bones", RenderHierarchyDebugingBones, menu);
-    RWS::DebugMenu::Add("Show Local Bound Spheres", RenderAtomicLocalBoundSpheres, menu);
-    RWS::DebugMenu::Add("Show World Bound Spheres", RenderAtomicWorldBoundSpheres, menu);
-}
 
 bool BravelT1DrawDebug(RpAtomic* atomic) {
     if (!atomic->frame) return true;

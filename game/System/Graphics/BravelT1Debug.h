@@ -8,6 +8,5 @@ extern bool RenderHierarchyDebugingNoMesh;  // instead of the models
 extern bool RenderHierarchyDebugingBones;   // as lines from joint to joint
 extern bool RenderAtomicLocalBoundSpheres, RenderAtomicWorldBoundSpheres;
 
-void BravelT1AddDebugEntries();
 // False: the atomic itself isn't to be seen.
 bool BravelT1DrawDebug(RpAtomic* atomic);

@@ -8,11 +8,11 @@
 #include "game/System/Core/Build.h"
 #include "game/System/Graphics/BravelP1.h"
 #include "game/System/Graphics/BravelT1AlphaOp.h"
-#include "game/System/Graphics/BravelT1Animation.h"
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/Distortion/cDistortion.h"
 #include "game/System/Graphics/ICustomRenderer.h"
 #include "game/System/Graphics/ParticleX.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
@@ -126,7 +126,6 @@ void Forget(RpAtomic* atomic) {
 }  // namespace
 
 bool BravelT1RenderAttach() {
-    if constexpr (kDeveloper) BravelT1AddDebugEntries();
     BravelT1AtomicSetRenderCallBacks({BravelT1StandardRenderCB, BravelT1TwoSidedRenderCB, BravelT1ZWriteRenderCB,
                                       BravelT1NoSortRenderCB, AlphaSortRenderCB, Forget});
     return BravelT1EffectPluginAttach();

@@ -1,7 +1,7 @@
 // Keeps the interpolators that characters take and give back in every tick, so that play allocates none.
 //
-// The pool owns them all. One that is handed out is like a new one, of the standard scheme and without animation, parent
-// or loop callback; only its frames hold what their last user left there. Main thread only.
+// The pool owns them all. One that is handed out is like a new one, of the standard scheme and without animation,
+// parent or loop callback; only its frames hold what their last user left there. Main thread only.
 #pragma once
 
 #include <vector>

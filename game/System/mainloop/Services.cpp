@@ -1,6 +1,5 @@
 #include "game/System/mainloop/Services.h"
 
-#include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
@@ -93,7 +92,6 @@ constexpr Service kServices[] = {
     {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
-    {"remotes", InputDevices::CWiiControlManager::Create, InputDevices::CWiiControlManager::Release},
 };
 
 }  // namespace

@@ -10,12 +10,14 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/host/host.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
 
 namespace RWS {
 
 namespace {
 
-constexpr int kFramesBetweenBodies = 30;
+constexpr int kFramesBetweenPlaces = 30;
 
 }  // namespace
 
@@ -38,7 +40,10 @@ CTrace::~CTrace() {
 
 void CTrace::OnMsg(const CMsg& msg, const char* name) {
     const int frame = host::frame();
-    if (msg == iMsgFrameEnd && frame % kFramesBetweenBodies == 0) s_running->WriteBodies();
+    if (msg == iMsgFrameEnd && frame % kFramesBetweenPlaces == 0) {
+        s_running->WriteBodies();
+        s_running->WriteCamera();
+    }
     Sent& sent = s_running->m_sent[name];
     if (sent.frame != frame) sent = {frame, sent.frame == frame - 1};
     if (!sent.quiet) s_running->m_file << frame << ' ' << name << '\n';
@@ -50,12 +55,23 @@ void CTrace::WriteBodies() {
     if (!physics) return;
     const btCollisionObjectArray& bodies = physics->GetDynamicsWorld()->getCollisionObjectArray();
     for (int i = 0; i < bodies.size(); ++i) {
-        m_file << host::frame() << " BODY";
         const btVector3& place = bodies[i]->getWorldTransform().getOrigin();
-        // The sum turns -0 into 0.
-        for (int axis = 0; axis < 3; ++axis) m_file << ' ' << std::round(place[axis] * 100) / 100 + 0;
-        m_file << '\n';
+        WriteNumbers("BODY", {place.x(), place.y(), place.z()});
     }
+}
+
+void CTrace::WriteCamera() {
+    const MainLoop::sUpdateData* frame = MainLoop::GetUpdateData();
+    if (!frame || !frame->Camera) return;
+    const RwMatrix& view = *RwFrameGetMatrix(RwCameraGetFrame(frame->Camera));
+    WriteNumbers("CAMERA", {view.pos.x, view.pos.y, view.pos.z, view.at.x, view.at.y, view.at.z});
+}
+
+void CTrace::WriteNumbers(const char* what, std::initializer_list<float> numbers) {
+    m_file << host::frame() << ' ' << what;
+    // The sum turns -0 into 0.
+    for (const float number : numbers) m_file << ' ' << std::round(number * 100) / 100 + 0;
+    m_file << '\n';
 }
 
 void CTrace::OnAssert(const char* text) { s_running->m_file << host::frame() << " ASSERT " << text << '\n'; }

@@ -1,8 +1,8 @@
 // The run as text, for comparing it with an earlier one (--trace).
 //
 // One line, beginning with the frame's number, for each message sent, unless that name was also sent in the frame
-// before, one for each assertion, and every 30 frames one for each body with its place. Two repeatable runs of the same
-// program write the same lines.
+// before, one for each assertion, and every 30 frames one for each body with its place and one for the camera with its
+// place and direction. Two repeatable runs of the same program write the same lines.
 #pragma once
 
 #include <fstream>
@@ -24,6 +24,8 @@ private:
     static void OnMsg(const CMsg& msg, const char* name);
     static void OnAssert(const char* text);
     void WriteBodies();
+    void WriteCamera();
+    void WriteNumbers(const char* what, std::initializer_list<float> numbers);
 
     struct Sent {
         int frame = -2;      // the last one

@@ -7,6 +7,8 @@ namespace Movie {
 class IPlayer;
 }
 
+#include "game/UI/Hud/cSimpleButtons.h"
+
 namespace HUD {
 
 class Manager : public RWS::CEventHandler {
@@ -19,6 +21,10 @@ public:
 
     void StartLoadingScreen(const char*, float) {}
     bool PlzWait() const { return false; }  // the loading screen is about to be shown
+    cSimpleButtons* GetButtons() { return &m_buttons; }
+
+private:
+    cSimpleButtons m_buttons;
 
     Movie::IPlayer* GetMoviePlayer() const { return m_moviePlayer; }  // null: there are no movies
     void SetMoviePlayer(Movie::IPlayer* player) { m_moviePlayer = player; }

@@ -6,7 +6,7 @@
 
 namespace DebugOutput {
 
-void Setup(const RwRGBA& colour);  // fills them
+void Setup(const RwRGBA& colour);                                  // fills them
 void Print(const RwRGBA& colour, int x, int y, const char* text);  // in pixels from the top left; the edges cut it off
 
 }  // namespace DebugOutput

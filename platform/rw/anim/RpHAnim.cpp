@@ -58,6 +58,23 @@ RwFrame* FindFrame(RwFrame* root, RwInt32 id) {
     return nullptr;
 }
 
+// Nodes without a frame lie on the one above them.
+void TakePoseOfFrames(RpHAnimHierarchy& hierarchy) {
+    RtAnimInterpolator* pose = hierarchy.currentAnim;
+    if (!pose || pose->currentAnim || !RtAnimInterpolatorSetKeyFrameCallBacks(pose, kRpHAnimStandardScheme)) {
+        return;
+    }
+    for (RwInt32 i = 0; i < hierarchy.numNodes; ++i) {
+        RpHAnimInterpFrame& node = *new (RtAnimInterpolatorGetFrame(pose, i)) RpHAnimInterpFrame{};
+        if (RwFrame* frame = hierarchy.nodeInfo[i].frame) {
+            RwMatrix turn;
+            RwMatrixOrthoNormalize(&turn, RwFrameGetMatrix(frame));
+            RtQuatConvertFromMatrix(&node.q, &turn);
+            node.t = RwFrameGetMatrix(frame)->pos;
+        }
+    }
+}
+
 }  // namespace
 
 RpHAnimHierarchy* RpHAnimHierarchyCreate(RwInt32 numNodes, const RwInt32* nodeFlags, const RwInt32* nodeIDs,
@@ -76,7 +93,7 @@ RpHAnimHierarchy* RpHAnimHierarchyCreate(RwInt32 numNodes, const RwInt32* nodeFl
     hierarchy->matrixArray = hierarchy->ownMatrices.data();
     hierarchy->nodeInfo = hierarchy->ownNodes.data();
     hierarchy->currentAnim = hierarchy->ownInterpolator = RtAnimInterpolatorCreate(numNodes, maxInterpKeyFrameSize);
-    RtAnimInterpolatorSetKeyFrameCallBacks(hierarchy->currentAnim, kRpHAnimStandardScheme);
+    TakePoseOfFrames(*hierarchy);
     return hierarchy;
 }
 
@@ -116,8 +133,8 @@ RpHAnimHierarchy* RpHAnimHierarchyCreateSubHierarchy(RpHAnimHierarchy* parent, R
         interpolator->isSubInterpolator = true;
         interpolator->offsetInParent = startNode;
         interpolator->parentAnimation = parent->currentAnim;
-        RtAnimInterpolatorSetKeyFrameCallBacks(interpolator, kRpHAnimStandardScheme);
         hierarchy->currentAnim = hierarchy->ownInterpolator = interpolator;
+        TakePoseOfFrames(*hierarchy);
     }
     return hierarchy;
 }
@@ -129,6 +146,9 @@ void RpHAnimHierarchyDestroy(RpHAnimHierarchy* hierarchy) {
     if (hierarchy->parentFrame && !hierarchy->parentHierarchy) {
         RpHAnimFrameSetHierarchy(hierarchy->parentFrame, nullptr);
     }
+    for (RpHAnimHierarchy** watcher : hierarchy->watchers) {
+        *watcher = nullptr;
+    }
     RtAnimInterpolatorDestroy(hierarchy->ownInterpolator);
     delete hierarchy;
 }
@@ -138,6 +158,7 @@ void RpHAnimHierarchyAttach(RpHAnimHierarchy* hierarchy) {
         RpHAnimNodeInfo& node = hierarchy->nodeInfo[i];
         node.frame = node.nodeID != -1 ? FindFrame(hierarchy->parentFrame, node.nodeID) : nullptr;
     }
+    TakePoseOfFrames(*hierarchy);
 }
 
 RwInt32 RpHAnimHierarchyGetFlags(const RpHAnimHierarchy* hierarchy) { return hierarchy->flags; }
@@ -189,5 +210,8 @@ void RpHAnimHierarchyUpdateMatrices(RpHAnimHierarchy* hierarchy) {
             *RwFrameGetMatrix(node.frame) = local;
             RwFrameUpdateObjects(node.frame);
         }
+    }
+    if (hierarchy->flags & rpHANIMHIERARCHYUPDATELTMS && hierarchy->parentFrame) {
+        RwFrameSyncHierarchy(hierarchy->parentFrame);
     }
 }

@@ -14,9 +14,9 @@ struct RwFrame;
 
 enum RpHAnimHierarchyFlag : RwInt32 {
     rpHANIMHIERARCHYSUBHIERARCHY = 0x01,
-    rpHANIMHIERARCHYUPDATEMODELLINGMATRICES = 0x1000,  // the frames move with the nodes; so do their LTMs
-    rpHANIMHIERARCHYUPDATELTMS = 0x2000,
-    rpHANIMHIERARCHYLOCALSPACEMATRICES = 0x4000,  // the matrices lead to the hierarchy's frame, not to the world
+    rpHANIMHIERARCHYUPDATEMODELLINGMATRICES = 0x1000,  // the frames move with the nodes
+    rpHANIMHIERARCHYUPDATELTMS = 0x2000,               // and their LTMs are computed at once, not when asked for
+    rpHANIMHIERARCHYLOCALSPACEMATRICES = 0x4000,       // the matrices lead to the hierarchy's frame, not to the world
 };
 enum RpHAnimNodeFlag : RwInt32 { rpHANIMPOPPARENTMATRIX = 1, rpHANIMPUSHPARENTMATRIX = 2 };
 
@@ -40,6 +40,7 @@ struct RpHAnimHierarchy {
     std::vector<RwMatrix> ownMatrices;
     std::vector<RpHAnimNodeInfo> ownNodes;
     RtAnimInterpolator* ownInterpolator = nullptr;
+    std::vector<RpHAnimHierarchy**> watchers;  // pointers to it that become null when it dies
 };
 
 inline constexpr RwInt32 kRpHAnimStandardScheme = 1;
@@ -54,7 +55,8 @@ RpHAnimHierarchy* RpHAnimHierarchyCreate(RwInt32 numNodes, const RwInt32* nodeFl
 RpHAnimHierarchy* RpHAnimHierarchyCreateSubHierarchy(RpHAnimHierarchy* parent, RwInt32 startNode, RwInt32 flags,
                                                      RwInt32 maxInterpKeyFrameSize = -1);
 void RpHAnimHierarchyDestroy(RpHAnimHierarchy* hierarchy);
-void RpHAnimHierarchyAttach(RpHAnimHierarchy* hierarchy);  // the nodes find their frames by id
+// The nodes find their frames by id. Without an animation the pose becomes that of the frames.
+void RpHAnimHierarchyAttach(RpHAnimHierarchy* hierarchy);
 
 RwInt32 RpHAnimHierarchyGetFlags(const RpHAnimHierarchy* hierarchy);
 void RpHAnimHierarchySetFlags(RpHAnimHierarchy* hierarchy, RwInt32 flags);

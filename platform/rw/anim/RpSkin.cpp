@@ -25,6 +25,17 @@ struct AtomicSkeleton {
     AtomicSkeleton& operator=(const AtomicSkeleton&) { return *this; }
     AtomicSkeleton() = default;
     AtomicSkeleton(const AtomicSkeleton&) = delete;
+    ~AtomicSkeleton() { Follow(nullptr); }
+
+    void Follow(RpHAnimHierarchy* skeleton) {
+        if (hierarchy) {
+            std::erase(hierarchy->watchers, &hierarchy);
+        }
+        hierarchy = skeleton;
+        if (hierarchy) {
+            hierarchy->watchers.push_back(&hierarchy);
+        }
+    }
 };
 
 bool IsSound(const RpSkin& skin, size_t numVertices) {
@@ -99,7 +110,7 @@ RpHAnimHierarchy* RpSkinAtomicGetHAnimHierarchy(const RpAtomic* atomic) {
 
 void RpSkinAtomicSetHAnimHierarchy(RpAtomic* atomic, RpHAnimHierarchy* hierarchy) {
     if (s_atomicOffset >= 0) {
-        RwPluginRecord<AtomicSkeleton>(atomic, s_atomicOffset)->hierarchy = hierarchy;
+        RwPluginRecord<AtomicSkeleton>(atomic, s_atomicOffset)->Follow(hierarchy);
     }
 }
 

@@ -1,6 +1,7 @@
 // Geometries whose vertices follow the bones of a skeleton.
 //
-// Bone i of a skin is node i of the hierarchy that its atomic is given. A clone has none until it is given one.
+// Bone i of a skin is node i of the hierarchy that its atomic is given. A clone has none until it is given one, and
+// an atomic has none any more when its hierarchy has died.
 #pragma once
 
 #include <array>

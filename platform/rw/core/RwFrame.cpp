@@ -98,6 +98,13 @@ void RwFrameUpdateObjects(RwFrame* frame) {
     }
 }
 
+void RwFrameSyncHierarchy(RwFrame* frame) {
+    RwFrameGetLTM(frame);
+    for (RwFrame* child = frame->child; child; child = child->next) {
+        RwFrameSyncHierarchy(child);
+    }
+}
+
 void RwFrameSetIdentity(RwFrame* frame) {
     RwMatrixSetIdentity(&frame->modelling);
     RwFrameUpdateObjects(frame);

@@ -22,6 +22,8 @@ RwMatrix* RwFrameGetMatrix(RwFrame* frame);  // writable in place; then RwFrameU
 RwMatrix* RwFrameGetLTM(RwFrame* frame);
 // The matrix has changed: tells all that hangs on the frame.
 void RwFrameUpdateObjects(RwFrame* frame);
+// Computes the LTMs of the frame and all below it now, for whoever has kept their addresses.
+void RwFrameSyncHierarchy(RwFrame* frame);
 
 void RwFrameSetIdentity(RwFrame* frame);
 void RwFrameTranslate(RwFrame* frame, const RwV3d* translation, RwOpCombineType combine);

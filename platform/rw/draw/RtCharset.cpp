@@ -63,7 +63,8 @@ constexpr const char* kLetters[] = {
 // clang-format on
 
 constexpr RwInt32 kColumns = 16, kRows = 6, kDotsWide = 5, kDotsHigh = 7;
-constexpr RtCharsetDesc kDesc{kRtCharsetWidth, kRtCharsetHeight, kDotsWide, kDotsHigh, kColumns* kRows, kColumns, kRows};
+constexpr RtCharsetDesc kDesc{kRtCharsetWidth, kRtCharsetHeight, kDotsWide, kDotsHigh,
+                              kColumns* kRows, kColumns,         kRows};
 // The dots that make up the lines of a letter on the screen; two lines remain free.
 constexpr RwInt32 kLines[] = {0, 0, 1, 2, 2, 3, 3, 4, 4, 5, 6, 6};
 
@@ -138,8 +139,7 @@ bool RtCharsetHasPixel(char letter, RwInt32 x, RwInt32 y) {
 void RtCharsetPrint(RtCharset* charset, const char* text, RwInt32 x, RwInt32 y) {
     for (; *text; ++text, x += kDesc.width) {
         AddBox(charset->ground, static_cast<RwReal>(x), static_cast<RwReal>(y), charset->back, 0);
-        AddBox(charset->letters, static_cast<RwReal>(x), static_cast<RwReal>(y), charset->fore,
-               IndexOf(*text));
+        AddBox(charset->letters, static_cast<RwReal>(x), static_cast<RwReal>(y), charset->fore, IndexOf(*text));
     }
 }
 

@@ -53,8 +53,12 @@ void RtQuatQueryRotate(const RtQuat* quat, RwV3d* unitAxis, RwReal* degrees) {
     *degrees = 2 * std::atan2(sine, quat->real) / kRadiansPerDegree;
 }
 
-void RtQuatConvertFromMatrix(RtQuat* quat, const RwMatrix* matrix) {
+bool RtQuatConvertFromMatrix(RtQuat* quat, const RwMatrix* matrix) {
     const RwV3d &right = matrix->right, &up = matrix->up, &at = matrix->at;
+    if (!std::isnormal(RwV3dDotProduct(right, RwV3dCrossProduct(up, at)))) {
+        *quat = {};
+        return false;
+    }
     // Four times the square of each part; the largest one divides the others.
     const RwReal squares[4] = {1 + right.x - up.y - at.z, 1 - right.x + up.y - at.z, 1 - right.x - up.y + at.z,
                                1 + right.x + up.y + at.z};
@@ -76,6 +80,7 @@ void RtQuatConvertFromMatrix(RtQuat* quat, const RwMatrix* matrix) {
             break;
     }
     *quat = RtQuatNormalize(result);
+    return true;
 }
 
 void RtQuatUnitConvertToMatrix(const RtQuat* quat, RwMatrix* matrix) {

@@ -15,6 +15,7 @@ RtQuat RtQuatSlerp(const RtQuat& a, const RtQuat& b, RwReal t);
 
 void RtQuatRotate(RtQuat* quat, const RwV3d* axis, RwReal degrees, RwOpCombineType combine);
 void RtQuatQueryRotate(const RtQuat* quat, RwV3d* unitAxis, RwReal* degrees);  // 0 to 360
-void RtQuatConvertFromMatrix(RtQuat* quat, const RwMatrix* matrix);            // of an orthonormal matrix
+// Of an orthonormal matrix. False, and no rotation, when its axes span no space.
+bool RtQuatConvertFromMatrix(RtQuat* quat, const RwMatrix* matrix);
 // Writes the axes of a matrix and leaves its position; the quaternion has length 1.
 void RtQuatUnitConvertToMatrix(const RtQuat* quat, RwMatrix* matrix);

@@ -77,7 +77,7 @@ void RwMatrixRotate(RwMatrix* matrix, const RwV3d* axis, RwReal degrees, RwOpCom
     Combine(matrix, transform, combine);
 }
 
-void RwMatrixInvert(RwMatrix* out, const RwMatrix* in) {
+bool RwMatrixInvert(RwMatrix* out, const RwMatrix* in) {
     const RwMatrix m = *in;
     const RwV3d x = RwV3dCrossProduct(m.up, m.at);
     const RwV3d y = RwV3dCrossProduct(m.at, m.right);
@@ -86,7 +86,7 @@ void RwMatrixInvert(RwMatrix* out, const RwMatrix* in) {
     const RwReal scale = 1 / determinant;
     if (!std::isfinite(scale) || determinant == 0) {
         RwMatrixSetIdentity(out);
-        return;
+        return false;
     }
     RwMatrix inverse;
     inverse.right = RwV3d{x.x, y.x, z.x} * scale;
@@ -95,6 +95,7 @@ void RwMatrixInvert(RwMatrix* out, const RwMatrix* in) {
     inverse.pos = -Direction(m.pos, inverse);
     inverse.flags = m.flags & kTypeBits;
     *out = inverse;
+    return true;
 }
 
 void RwMatrixOrthoNormalize(RwMatrix* out, const RwMatrix* in) {

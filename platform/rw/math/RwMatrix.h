@@ -33,8 +33,8 @@ void RwMatrixTransform(RwMatrix* matrix, const RwMatrix* transform, RwOpCombineT
 void RwMatrixTranslate(RwMatrix* matrix, const RwV3d* translation, RwOpCombineType combine);
 void RwMatrixScale(RwMatrix* matrix, const RwV3d* scale, RwOpCombineType combine);
 void RwMatrixRotate(RwMatrix* matrix, const RwV3d* axis, RwReal degrees, RwOpCombineType combine);
-// A matrix that cannot be inverted gives the identity.
-void RwMatrixInvert(RwMatrix* out, const RwMatrix* in);
+// False, and the identity, for a matrix that cannot be inverted.
+bool RwMatrixInvert(RwMatrix* out, const RwMatrix* in);
 void RwMatrixOrthoNormalize(RwMatrix* out, const RwMatrix* in);
 // Neither changes a number: the first says that they changed, the second derives the flags from them anew.
 void RwMatrixUpdate(RwMatrix* matrix);

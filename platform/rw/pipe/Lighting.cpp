@@ -104,7 +104,7 @@ void _rwGCLightsLocalEnable(const RpWorldSector& sector, RxGameCubePipeData& pip
         return;
     }
     for (const RpLight* light : sector.lights) {
-        if (light->flags & pipeData.lightChannels && reached(*light)) {
+        if (light->frame && light->flags & pipeData.lightChannels && reached(*light)) {
             Enable(*light, pipeData);
         }
     }

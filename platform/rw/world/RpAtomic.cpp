@@ -1,6 +1,7 @@
 #include "platform/rw/world/RpAtomic.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/rw/core/PluginRegistry.h"
 #include "platform/rw/core/RwFrame.h"
@@ -14,6 +15,28 @@ RW_DEFINE_PLUGIN_FUNCTIONS(RpAtomic)
 
 static PluginRegistry<RpAtomic>& Registry() { return PluginRegistry<RpAtomic>::Instance(); }
 
+static void JoinGeometry(RpAtomic* atomic) {
+    if (!atomic->geometry) {
+        return;
+    }
+    atomic->previousOfGeometry = nullptr;
+    atomic->nextOfGeometry = std::exchange(atomic->geometry->atomics, atomic);
+    if (atomic->nextOfGeometry) {
+        atomic->nextOfGeometry->previousOfGeometry = atomic;
+    }
+}
+
+static void LeaveGeometry(RpAtomic* atomic) {
+    if (!atomic->geometry) {
+        return;
+    }
+    RpAtomic *previous = atomic->previousOfGeometry, *next = atomic->nextOfGeometry;
+    (previous ? previous->nextOfGeometry : atomic->geometry->atomics) = next;
+    if (next) {
+        next->previousOfGeometry = previous;
+    }
+}
+
 RpAtomic* RpAtomicCreate() { return Registry().Create(); }
 
 void RpAtomicDestroy(RpAtomic* atomic) {
@@ -26,8 +49,8 @@ void RpAtomicDestroy(RpAtomic* atomic) {
     if (atomic->clump) {
         RpClumpRemoveAtomic(atomic->clump, atomic);
     }
-    RwObjectSetFrame(atomic, nullptr);
     RpGeometry* geometry = atomic->geometry;
+    LeaveGeometry(atomic);
     Registry().Destroy(atomic);
     RpGeometryDestroy(geometry);
 }
@@ -69,7 +92,9 @@ RpGeometry* RpAtomicGetGeometry(const RpAtomic* atomic) { return atomic->geometr
 
 void RpAtomicSetGeometry(RpAtomic* atomic, RpGeometry* geometry) {
     RpGeometry* before = atomic->geometry;
+    LeaveGeometry(atomic);
     atomic->geometry = geometry ? RpGeometryAddRef(geometry) : nullptr;
+    JoinGeometry(atomic);
     atomic->boundingSphere = geometry ? geometry->boundingSphere : RwSphere{};
     atomic->moved = true;
     RpGeometryDestroy(before);

@@ -27,8 +27,10 @@ RpAtomic* RpAtomicDefaultRenderCallBack(RpAtomic* atomic);
 
 struct RpAtomic : RwObjectHasFrame {
     RpAtomic() : RwObjectHasFrame{{rpATOMIC, rpATOMICCOLLISIONTEST | rpATOMICRENDER}} {}
+    ~RpAtomic() { RwObjectSetFrame(this, nullptr); }  // last: plug-ins find it on its frame while they end
 
-    RpGeometry* geometry = nullptr;  // may be null
+    RpGeometry* geometry = nullptr;  // may be null; set by RpAtomicSetGeometry only
+    RpAtomic *previousOfGeometry = nullptr, *nextOfGeometry = nullptr;
     RpClump* clump = nullptr;
     RpWorld* world = nullptr;
     RwSphere boundingSphere;       // in the frame's space

@@ -125,6 +125,9 @@ void RpClumpRemoveAtomic(RpClump* clump, RpAtomic* atomic) {
     if (atomic->clump == clump) {
         std::erase(clump->atomics, atomic);
         atomic->clump = nullptr;
+        if (clump->world) {
+            RpWorldRemoveAtomic(clump->world, atomic);
+        }
     }
 }
 
@@ -145,6 +148,9 @@ void RpClumpRemoveLight(RpClump* clump, RpLight* light) {
     if (light->clump == clump) {
         std::erase(clump->lights, light);
         light->clump = nullptr;
+        if (clump->world) {
+            RpWorldRemoveLight(clump->world, light);
+        }
     }
 }
 
@@ -163,6 +169,9 @@ void RpClumpRemoveCamera(RpClump* clump, RwCamera* camera) {
     if (camera->clump == clump) {
         std::erase(clump->cameras, camera);
         camera->clump = nullptr;
+        if (clump->world) {
+            RpWorldRemoveCamera(clump->world, camera);
+        }
     }
 }
 

@@ -1,6 +1,7 @@
 // A model: a tree of frames with atomics, lights and cameras on it.
 //
-// The atomics keep their order, which levels of detail and visibility masks rely on.
+// What is put into a clump enters the clump's world, and leaves it when it is taken out. The atomics keep their order,
+// which levels of detail and visibility masks rely on.
 #pragma once
 
 #include <vector>

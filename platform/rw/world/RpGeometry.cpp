@@ -1,11 +1,14 @@
 #include "platform/rw/world/RpGeometry.h"
 
 #include <algorithm>
+#include <cstring>
+#include <utility>
 
 #include "platform/rw/core/PluginRegistry.h"
 #include "platform/rw/materials/RpMaterial.h"
 #include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/ObjectIo.h"
+#include "platform/rw/world/RpAtomic.h"
 
 RW_DEFINE_PLUGIN_FUNCTIONS(RpGeometry)
 
@@ -26,6 +29,24 @@ RpGeometry* RpGeometryCreate(RwInt32 numVertices, RwInt32 numTriangles, RwUInt32
         set.resize(numVertices);
     }
     return geometry;
+}
+
+RpGeometry* RpGeometryClone(const RpGeometry* geometry) {
+    RpGeometry* clone = GeometryPlugins().Create();
+    if (!clone) {
+        return nullptr;
+    }
+    clone->flags = geometry->flags;
+    clone->mesh = geometry->mesh;
+    clone->boundingSphere = geometry->boundingSphere;
+    for (RpMaterial* material : geometry->materials) {
+        RpGeometryAddMaterial(clone, material);
+    }
+    if (!GeometryPlugins().Copy(clone, geometry)) {
+        RpGeometryDestroy(clone);
+        return nullptr;
+    }
+    return clone;
 }
 
 void RpGeometryDestroy(RpGeometry* geometry) {
@@ -61,7 +82,12 @@ RpGeometry* RpGeometryLock(RpGeometry* geometry, RwInt32 lockMode) {
 
 RpGeometry* RpGeometryUnlock(RpGeometry* geometry) {
     if (geometry->locked & rpGEOMETRYLOCKVERTICES) {
-        geometry->boundingSphere = SphereAround(geometry->mesh);
+        const RwSphere before = std::exchange(geometry->boundingSphere, SphereAround(geometry->mesh));
+        for (RpAtomic* atomic = geometry->atomics; atomic; atomic = atomic->nextOfGeometry) {
+            if (std::memcmp(&atomic->boundingSphere, &before, sizeof before) == 0) {
+                *RpAtomicGetBoundingSphere(atomic) = geometry->boundingSphere;
+            }
+        }
     }
     geometry->changed |= geometry->locked;
     geometry->locked = 0;

@@ -8,6 +8,7 @@
 #include "platform/rw/world/RpMesh.h"
 
 struct RwStream;
+struct RpAtomic;
 struct RpMaterial;
 struct RpGeometry;
 RW_PLUGIN_FUNCTIONS(RpGeometry)
@@ -35,6 +36,7 @@ struct RpGeometry {
     RpMesh mesh;
     std::vector<RpMaterial*> materials;  // a reference to each; triangles name them by their place
     RwSphere boundingSphere;
+    RpAtomic* atomics = nullptr;  // the first of those that have it
     RwInt32 refCount = 1;
     RwInt32 locked = 0;      // modes since the last unlock
     RwInt32 changed = 0;     // modes that the drawing side hasn't taken over yet; it clears them
@@ -43,11 +45,14 @@ struct RpGeometry {
 
 // Empty arrays of the wanted sizes; normals, prelights and texture coordinates by the flags.
 RpGeometry* RpGeometryCreate(RwInt32 numVertices, RwInt32 numTriangles, RwUInt32 flags);
+// With a mesh of its own and what the plug-ins keep; the materials are shared until RpGeometrySetMaterial.
+RpGeometry* RpGeometryClone(const RpGeometry* geometry);
 void RpGeometryDestroy(RpGeometry* geometry);  // drops one reference
 RpGeometry* RpGeometryAddRef(RpGeometry* geometry);
 
 RpGeometry* RpGeometryLock(RpGeometry* geometry, RwInt32 lockMode);
-RpGeometry* RpGeometryUnlock(RpGeometry* geometry);  // the bounding sphere follows changed vertices
+// The bounding sphere follows changed vertices, and so do those of its atomics that haven't been given their own.
+RpGeometry* RpGeometryUnlock(RpGeometry* geometry);
 
 RwUInt32 RpGeometryGetFlags(const RpGeometry* geometry);
 void RpGeometrySetFlags(RpGeometry* geometry, RwUInt32 flags);

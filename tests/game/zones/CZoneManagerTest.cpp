@@ -9,6 +9,8 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "tests/game/ZoneGame.h"
 
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+
 using Cmd = CZoneCmd;
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes();  // tests always run under the sanitizer
@@ -43,6 +45,7 @@ protected:
         RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) {
             const std::string_view text(name);
             if (text.starts_with("iMsg") || text == "GetPlayer" || text == "GetSkyDome") return;
+            if (text == "PadConnectStatusEvent") return;
             CTestEntity::log += " " + std::string(text);
         });
     }
@@ -190,6 +193,17 @@ TEST_F(ZoneChange, TakesWhatWasReadAhead) {
     Zones().LoadZoneAsync(0);
     EXPECT_TRUE(Enter("EnForest12"));
     EXPECT_FALSE(Zones().WaitingForNextZoneLoad());
+}
+
+TEST_F(ZoneChange, GivesBackTheMemoryOfWhatItReadAhead) {
+    constexpr size_t kSize = 4 << 20;
+    Enter("EnForest11");
+    putOnDisc("EnForest12", std::string(kSize, 'x'));
+    Zones().LoadZoneAsync(Zones().AddTransition("EnForest12", nullptr, nullptr, nullptr, nullptr));
+    while (Zones().WaitingForNextZoneLoad()) Frames();
+    const size_t before = __sanitizer_get_current_allocated_bytes();
+    Zones().ClearPreLoadData();
+    EXPECT_LE(__sanitizer_get_current_allocated_bytes() + kSize, before);
 }
 
 TEST_F(ZoneChange, QuitsToTheMenu) {

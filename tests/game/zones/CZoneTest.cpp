@@ -99,8 +99,9 @@ TEST_F(ZoneEntity, ForgetsSpawnsThatEndInOtherWays) {
 TEST_F(ZoneEntity, SelectsTheSavedCameraAndGivesItsStateBack) {
     using namespace PersistantData;
     struct Eye : Camera::CBaseCamera {
-        Eye() { ReplaceLinkedMsg(selected, "LookFromHere"); }
+        Eye() : CBaseCamera({}, false) { ReplaceLinkedMsg(selected, "LookFromHere"); }
         void HandleEvents(RWS::CMsg& msg) override { state += msg == selected ? "selected " : ""; }
+        void UpdatePosAndOri(float, const Camera::TrackingList&) override {}
         int GetCameraDataSize() const override { return 4; }
         void SetCameraData(const void* data, int size) override { state.append(static_cast<const char*>(data), size); }
         RWS::CEventId selected;

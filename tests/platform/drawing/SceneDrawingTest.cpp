@@ -38,6 +38,18 @@ TEST_F(SceneDrawingTest, SmallWorld) {
     expectPicture("SmallWorld");
 }
 
+TEST_F(SceneDrawingTest, ALampThatLosesItsFrameAfterTheWalkGoesOut) {
+    RpAtomic* box = Place(MakeGeometry(BoxMesh(1), MakeMaterial({255, 255, 255, 255})), FrameAt({0, 0, 8}));
+    RpLight* lamp = Shine(rpLIGHTPOINT, {1, 1, 1, 1}, FrameAt({0, 0, 0}));
+    RpLightSetRadius(lamp, 50);
+    Draw();
+    RwFrameDestroy(lamp->frame);
+    RwCameraBeginUpdate(camera);
+    RpAtomicRender(box);
+    RwCameraEndUpdate(camera);
+    expect(320, 240, {0, 0, 0});
+}
+
 // Immediate drawing between objects, which leave their own textures and stages behind.
 TEST_F(SceneDrawingTest, ImmediateDrawingBringsItsOwnStates) {
     RwTexture* halves = MakeTexture(2, [](int x, int) { return x ? RwRGBA{0, 200, 0, 255} : RwRGBA{200, 0, 0, 255}; });

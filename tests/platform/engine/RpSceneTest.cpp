@@ -77,6 +77,20 @@ TEST(RpClump, ClonesShareGeometryOnFramesOfTheirOwn) {
     RpClumpDestroy(clone);
 }
 
+TEST(RpClump, AtomicsGrowWithTheirMeshUnlessTheyHaveASphereOfTheirOwn) {
+    RpClump* clump = Model({0, 0, 0});
+    RpClump *gone = RpClumpClone(clump), *own = RpClumpClone(clump);
+    RpClumpDestroy(gone);
+    RpAtomicGetBoundingSphere(own->atomics[0])->radius = 9;
+    RpGeometry* geometry = RpGeometryLock(clump->atomics[0]->geometry, rpGEOMETRYLOCKVERTICES);
+    RpGeometryGetVertices(geometry)[1].x = 7;
+    RpGeometryUnlock(geometry);
+    EXPECT_EQ(RpAtomicGetWorldBoundingSphere(clump->atomics[0])->radius, 4);
+    EXPECT_EQ(RpAtomicGetWorldBoundingSphere(own->atomics[0])->radius, 9);
+    RpClumpDestroy(clump);
+    RpClumpDestroy(own);
+}
+
 TEST(RpClump, ASharedFrameOutlivesTheFirstOfItsClumps) {
     RpClump *clump = Model({}), *shadow = RpClumpClone(clump);
     RwFrameDestroyHierarchy(shadow->frame);
@@ -293,6 +307,18 @@ TEST_F(RpWorldWalk, AtomicsBelongToTheSectorsThatTheyMeet) {
     Visible();
     RpClumpDestroy(clump);
     EXPECT_TRUE(there->atomics.empty());
+}
+
+TEST_F(RpWorldWalk, WhatLeavesAClumpLeavesItsWorld) {
+    RpClump *inside = Model({0, 0, 0}), *outside = RpClumpCreate();
+    RpLight* light = RpLightCreate(rpLIGHTPOINT);
+    RpClumpAddLight(inside, light);
+    RpWorldAddClump(world, inside);
+    RpClumpAddAtomic(outside, inside->atomics[0]);
+    RpClumpAddLight(outside, light);
+    EXPECT_TRUE(world->atomics.empty() && world->lights.empty());
+    RpClumpDestroy(outside);
+    RpClumpDestroy(inside);
 }
 
 TEST_F(RpWorldWalk, LocalLightsBelongToSectorsToo) {

@@ -101,6 +101,16 @@ TEST_F(RtAnimPlayed, PosesAreCopiedAndBlended) {
     RtAnimInterpolatorDestroy(small);
 }
 
+TEST_F(RtAnimPlayed, ANewInterpolatorTakesTheSchemeOfWhatIsBlendedIntoIt) {
+    RtAnimInterpolator* result = RtAnimInterpolatorCreate(2, 48);
+    ASSERT_TRUE(RtAnimInterpolatorSetCurrentAnimAtTime(pose, animation, 1));
+    ASSERT_TRUE(RtAnimInterpolatorBlend(result, pose, pose, 0.5f));
+    RwMatrix matrix;
+    RtAnimKeyFrameApply(result, &matrix, 0);
+    EXPECT_EQ(matrix.pos.x, 2);
+    RtAnimInterpolatorDestroy(result);
+}
+
 TEST_F(RtAnimPlayed, APartPlaysItsNodesOfTheWhole) {
     RtAnimInterpolator* part = RtAnimInterpolatorCreate(1, 36);
     part->isSubInterpolator = true;
@@ -169,6 +179,39 @@ TEST_F(RpHAnimSkeleton, NodesFollowTheirBranch) {
     EXPECT_EQ(hierarchy->matrixArray[2].pos.z, 0);
 }
 
+TEST_F(RpHAnimSkeleton, KeptAddressesSeeTheMoveWhenAskedFor) {
+    const RwMatrix* hand = RwFrameGetLTM(hierarchy->nodeInfo[2].frame);
+    RpHAnimHierarchySetFlags(hierarchy, rpHANIMHIERARCHYUPDATELTMS);
+    RpHAnimHierarchyUpdateMatrices(hierarchy);
+    EXPECT_EQ(hand->pos.x, 3);
+}
+
+TEST_F(RpHAnimSkeleton, OneThatNeverPlayedStandsAsItsFramesDoAndBlendsWithAClip) {
+    const RwV3d up{0, 1, 0}, axis{0, 0, 1};
+    RwFrameRotate(hierarchy->nodeInfo[0].frame, &axis, 90, rwCOMBINEREPLACE);
+    RwFrameTranslate(hierarchy->nodeInfo[1].frame, &up, rwCOMBINEREPLACE);
+    RpClump* clone = RpClumpClone(clump);
+    RpHAnimHierarchy* fresh = RpHAnimFrameGetHierarchy(clone->frame);
+    RpHAnimHierarchyUpdateMatrices(fresh);
+    EXPECT_NEAR(fresh->matrixArray[2].pos.x, -1, 1e-5f);
+    EXPECT_NEAR(fresh->matrixArray[3].up.x, -1, 1e-5f);
+    RpHAnimHierarchy* arm = RpHAnimHierarchyCreateSubHierarchy(fresh, 1, 0);
+    EXPECT_EQ(arm->currentAnim->currentInterpKeyFrameSize, hierarchy->currentAnim->currentInterpKeyFrameSize);
+    RpHAnimHierarchyDestroy(arm);
+    ASSERT_TRUE(RtAnimInterpolatorBlend(fresh->currentAnim, fresh->currentAnim, hierarchy->currentAnim, 0.5f));
+    EXPECT_EQ(X(fresh->currentAnim, 3), 0.5f);
+    RpClumpDestroy(clone);
+}
+
+TEST_F(RpHAnimSkeleton, AnAtomicForgetsASkeletonThatDies) {
+    RpAtomic *shadow = RpAtomicCreate(), *early = RpAtomicCreate();
+    for (RpAtomic* atomic : {shadow, early}) RpSkinAtomicSetHAnimHierarchy(atomic, hierarchy);
+    RpAtomicDestroy(early);
+    RpHAnimHierarchyDestroy(hierarchy);
+    EXPECT_EQ(RpSkinAtomicGetHAnimHierarchy(shadow), nullptr);
+    RpAtomicDestroy(shadow);
+}
+
 TEST_F(RpHAnimSkeleton, APartStartsWhereTheWholeHasIt) {
     RpHAnimHierarchyUpdateMatrices(hierarchy);
     RpHAnimHierarchy* arm = RpHAnimHierarchyCreateSubHierarchy(hierarchy, 1, 0);
@@ -225,6 +268,11 @@ TEST_F(RpHAnimSkeleton, SkinsFollowTheirBones) {
     EXPECT_EQ(RpSkinAtomicGetHAnimHierarchy(clone), nullptr);
     RpAtomicDestroy(clone);
     RpAtomicDestroy(atomic);
+
+    RpGeometry* copy = RpGeometryClone(geometry);
+    EXPECT_TRUE(RpSkinGeometryGetSkin(copy));
+    EXPECT_EQ(copy->mesh.vertices[1].y, 2);
+    RpGeometryDestroy(copy);
 
     skin.boneIndices[0][3] = 4;
     EXPECT_FALSE(RpSkinGeometrySetSkin(geometry, skin));

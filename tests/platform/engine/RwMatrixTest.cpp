@@ -146,3 +146,12 @@ TEST(RtSlerp, TurnsAtConstantSpeedTheShorterWay) {
     RtSlerpGetMatrix(&slerp, &between, 0.3f);
     ExpectNear(between.at, start.at);
 }
+
+TEST(RwMatrix, AFlatOneHasNoInverseAndNoRotation) {
+    RwMatrix matrix, inverse;
+    RtQuat quat;
+    EXPECT_TRUE(RwMatrixInvert(&inverse, &matrix) && RtQuatConvertFromMatrix(&quat, &matrix));
+    matrix.up = {0, 0, 0};
+    EXPECT_FALSE(RwMatrixInvert(&inverse, &matrix));
+    EXPECT_FALSE(RtQuatConvertFromMatrix(&quat, &matrix));
+}

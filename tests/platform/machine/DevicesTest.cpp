@@ -182,7 +182,14 @@ TEST_F(Devices, TheFirstGamepadIsThePlayersToo) {
 
     pad.set(SDL_CONTROLLER_AXIS_LEFTX, 32767);
     pad.set(SDL_CONTROLLER_AXIS_LEFTY, -32767);
-    EXPECT_TRUE(m_first.stickX == 96 && m_first.stickY == 96) << "right and up are positive";
+    EXPECT_TRUE(m_first.stickX == 68 && m_first.stickY == 68) << "right and up are positive; no longer than straight";
+
+    pad.set(SDL_CONTROLLER_AXIS_RIGHTX, 12000);
+    const float before = m_first.x;
+    frames(1);
+    EXPECT_NEAR((m_first.x - before) / kEdge * 320, 0.7, 0.3) << "pixels";
+    pad.press(SDL_CONTROLLER_BUTTON_RIGHTSTICK, true);
+    pad.press(SDL_CONTROLLER_BUTTON_RIGHTSTICK, false);
 
     pad.set(SDL_CONTROLLER_AXIS_RIGHTX, -32767);
     frames(12);
@@ -199,7 +206,7 @@ TEST_F(Devices, TheFirstGamepadIsThePlayersToo) {
     EXPECT_EQ(pad.rumble, 0);
 }
 
-TEST_F(Devices, LosingThePadInUseDisconnectsUntilAnotherDeviceIsUsed) {
+TEST_F(Devices, LosingThePadInUseDisconnectsUntilThatPlayerHasADevice) {
     Pad first, second;
     EXPECT_TRUE(m_first.connected && m_second.connected && m_second.nunchuk);
     second.press(SDL_CONTROLLER_BUTTON_Y, true);
@@ -214,14 +221,21 @@ TEST_F(Devices, LosingThePadInUseDisconnectsUntilAnotherDeviceIsUsed) {
     }
     EXPECT_FALSE(m_second.connected);
     key(SDL_SCANCODE_SPACE, true);
-    EXPECT_TRUE(m_second.connected);
+    EXPECT_FALSE(m_second.connected) << "the keyboard is the first player's";
 
     first.unplug();
     EXPECT_TRUE(m_first.connected) << "the keyboard was used last";
+    Pad found;
+    EXPECT_TRUE(m_second.connected) << "who waits for a pad gets it first";
     Pad third;
     third.press(SDL_CONTROLLER_BUTTON_A, true);
+    found.press(SDL_CONTROLLER_BUTTON_X, true);
+    frames(3);
     third.unplug();
-    EXPECT_FALSE(m_first.connected);
+    EXPECT_TRUE(!m_first.connected && m_first.buttons == 0 && m_second.buttons == 0x400);
+    key(SDL_SCANCODE_SPACE, false);
+    key(SDL_SCANCODE_W, true);
+    EXPECT_TRUE(m_first.connected && m_second.buttons == 0x400);
 }
 
 class DevicesOfTwo : public Devices {

@@ -39,6 +39,10 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
         const Clip& clip = m_poses.FindClip(StemOf(name), user);
         return m_assets[name] = {"rwID_HANIMANIMATION", clip.Write(), {}, &clip.GetSkeleton()};
     }
+    if (name.ends_with(".dma")) {
+        const Clip& clip = m_poses.FindClip(name.substr(0, name.find('.')), user);
+        return m_assets[name] = {"rwID_DMORPHANIMATION", clip.WriteForms(), {}, &clip.GetSkeleton()};
+    }
     if (name.ends_with(".capsules")) {
         const Skeleton& skeleton = m_poses.FindSkeleton(StemOf(name), user);
         return m_assets[name] = {"rwID_COMBATCOLLISION", skeleton.WriteCapsules(), {}, &skeleton};

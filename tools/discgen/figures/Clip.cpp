@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/math/RwV3d.h"
 #include "tools/assets/ClipWriter.h"
+#include "tools/assets/EngineObject.h"
 
 namespace discgen {
 
@@ -31,9 +33,11 @@ Clip::Clip(const Statement& source, const Skeleton& skeleton)
         const char* name;
         void (Clip::*read)(const Statement&, Words&);
     } kReaders[] = {{"at", &Clip::ReadKey},    {"plant", &Clip::ReadPlant},   {"late", &Clip::ReadLate},
-                    {"wave", &Clip::ReadWave}, {"rattle", &Clip::ReadRattle}, {"spin", &Clip::ReadSpin}};
+                    {"wave", &Clip::ReadWave}, {"rattle", &Clip::ReadRattle}, {"spin", &Clip::ReadSpin},
+                    {"form", &Clip::ReadForm}};
     Words options(source, 3);
     ReadOptions(options);
+    m_forms.assign(skeleton.GetForms().size(), Curve(0, static_cast<float>(m_length), m_loops));
     Pose rest;
     if (const Statement* pose = skeleton.FindPose("rest")) ReadPose(pose->block, rest);
     for (const auto& [bone, pose] : rest) m_rest[bone] = pose;
@@ -205,6 +209,11 @@ void Clip::ReadSpin(const Statement& statement, Words& words) {
     for (Curve* curve : curves) curve->AddSlope(whole);
 }
 
+void Clip::ReadForm(const Statement& statement, Words& words) {
+    Curve& curve = m_forms[m_skeleton.FindForm(words.Text("a form"), statement)];
+    while (!words.IsFinished()) curve.Set({TakeFrame(statement, words), words.Real(), Ease::kSmooth});
+}
+
 std::vector<BonePose> Clip::PoseAt(float frame) const {
     std::vector<BonePose> pose(m_tracks.size());
     for (size_t bone = 0; bone < pose.size(); ++bone) {
@@ -231,6 +240,18 @@ std::vector<uint8_t> Clip::Write() const {
         }
     }
     return assets::WriteClip(nodes);
+}
+
+std::vector<uint8_t> Clip::WriteForms() const {
+    RpDMorphAnimation animation{static_cast<float>(m_length) / kFramesPerSecond, {}};
+    for (const Curve& curve : m_forms) {
+        std::vector<RpDMorphAnimation::Key>& keys = animation.targets.emplace_back();
+        for (int key = 0; key <= m_length; ++key) {
+            const auto frame = static_cast<float>(key);
+            keys.push_back({frame / kFramesPerSecond, curve.At(frame)});
+        }
+    }
+    return assets::WriteObject([&](RwStream* stream) { return RpDMorphAnimationStreamWrite(&animation, stream); });
 }
 
 }  // namespace discgen

@@ -8,6 +8,7 @@
 //         wave hip y 0.02 6 from 1 to 9                     on top of the keys: size and period; with "to" it dies down
 //         rattle 5 chest turn 4                             what wood does when it stops: over, half of it back, still
 //         spin wheel lean 180                               on top, evenly over the whole clip
+//         form smile 0 0 6 1                                frames, each with how far the model has that form
 //     }
 //
 // Bones move by x, y, z, tilt, turn and lean (Posture.h, also for feet). What a key doesn't say of its bones is as in
@@ -35,7 +36,8 @@ public:
     bool Loops() const { return m_loops; }
     bool MovesRoot() const { return m_movesRoot; }
 
-    std::vector<uint8_t> Write() const;  // "rwID_HANIMANIMATION"
+    std::vector<uint8_t> Write() const;       // "rwID_HANIMANIMATION"
+    std::vector<uint8_t> WriteForms() const;  // "rwID_DMORPHANIMATION"
 
 private:
     using Pose = std::map<int, BonePose>;  // of the bones that it names
@@ -50,6 +52,7 @@ private:
     void ReadLate(const Statement& statement, Words& words);
     void ReadWave(const Statement& statement, Words& words);
     void ReadRattle(const Statement& statement, Words& words);
+    void ReadForm(const Statement& statement, Words& words);
     void ReadSpin(const Statement& statement, Words& words);
 
     void ReadPose(const std::vector<Statement>& lines, Pose& pose, int depth = 0) const;
@@ -70,6 +73,7 @@ private:
     float m_speed = 0;
     std::vector<BonePose> m_rest;
     std::vector<Track> m_tracks;  // by bone
+    std::vector<Curve> m_forms;
 };
 
 }  // namespace discgen

@@ -1,8 +1,8 @@
 // All skeletons (Skeleton.h) and clips (Clip.h) of the folder "poses".
 //
 // The clip "hero_run" is the resource "hero_run.anm"; "gate@Open.anm" belongs to the state "Open" of an object that has
-// several. What strikes of the skeleton "hero" is "hero.capsules". A model says which skeleton it hangs on
-// (ShapeLibrary.h).
+// several, and "hero_run.Face.dma" is what the clip does to the forms of the piece "Face". What strikes of the skeleton
+// "hero" is "hero.capsules". A model says which skeleton it hangs on (ShapeLibrary.h).
 #pragma once
 
 #include "tools/discgen/figures/Clip.h"

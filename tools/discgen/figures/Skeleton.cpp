@@ -20,6 +20,8 @@ Skeleton::Skeleton(const Statement& source) : m_bones{{"root"}} {
             ReadLeg(statement);
         } else if (statement.Head() == "capsule") {
             ReadCapsule(statement);
+        } else if (statement.Head() == "forms") {
+            m_forms.insert(m_forms.end(), statement.words.begin() + 1, statement.words.end());
         } else if (statement.Head() == "pose") {
             const bool isNew = m_poses.emplace(Words(statement).Text("a name"), statement).second;
             if (!isNew) statement.Fail("the pose is there twice");
@@ -128,6 +130,12 @@ std::vector<int> Skeleton::FindBones(const std::string& name, const Statement& u
     const int left = IndexOf(kSidePrefixes[kLeft] + name);
     if (left >= 0) return {left, m_bones[left].twin};
     return {FindBone(name, user)};
+}
+
+size_t Skeleton::FindForm(const std::string& name, const Statement& user) const {
+    const auto found = std::ranges::find(m_forms, name);
+    if (found == m_forms.end()) user.Fail("the skeleton \"" + m_name + "\" has no form \"" + name + "\"");
+    return static_cast<size_t>(found - m_forms.begin());
 }
 
 const Statement* Skeleton::FindPose(const std::string& name) const {

@@ -10,6 +10,7 @@
 //         }
 //         leg thigh knee foot heel 0.1 toe 0.2      clips place these feet, and the legs follow; the sole's ends
 //         capsule right_hand right_elbow right_fist radius 0.25 beyond 0.1        what strikes, and as which weapon
+//         forms smile wink                          that its models can bend into, where they aren't wood
 //         pose rest { … }                           Clip.h
 //     }
 //
@@ -62,11 +63,13 @@ public:
     const std::string& GetName() const { return m_name; }
     const std::vector<Bone>& GetBones() const { return m_bones; }  // each before those below it
     const std::vector<Leg>& GetLegs() const { return m_legs; }
+    const std::vector<std::string>& GetForms() const { return m_forms; }
     uint32_t GetWeapons() const;  // that have a capsule
 
     int FindBone(const std::string& name, const Statement& user) const;
     std::vector<int> FindBones(const std::string& name, const Statement& user) const;  // of a pair's name: both
-    const Statement* FindPose(const std::string& name) const;                          // null when there is none
+    size_t FindForm(const std::string& name, const Statement& user) const;
+    const Statement* FindPose(const std::string& name) const;  // null when there is none
 
     // A frame with the hierarchy on it, and below it one for each bone.
     RwFrame* MakeFrames() const;
@@ -90,6 +93,7 @@ private:
     std::vector<Bone> m_bones;
     std::vector<Leg> m_legs;
     std::vector<Capsule> m_capsules;
+    std::vector<std::string> m_forms;
     std::map<std::string, Statement> m_poses;
 };
 

@@ -8,6 +8,7 @@
 #include <map>
 #include <set>
 
+#include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/core/RpUserData.h"
 #include "platform/rw/core/RwFrame.h"
@@ -146,6 +147,24 @@ static RpSkin MakeSkin(const Skeleton& skeleton, const std::vector<uint8_t>& ver
     return skin;
 }
 
+static Mesh PieceOf(const Mesh& mesh, uint8_t piece) {
+    Mesh part = mesh;
+    std::erase_if(part.facets, [&](const Facet& facet) { return facet.piece != piece; });
+    return part;
+}
+
+static void AddForm(RpGeometry* geometry, const std::string& name, const Mesh& form) {
+    RpMesh bent = geometry->mesh;
+    for (size_t i = 0; i < form.facets.size(); ++i) {
+        for (size_t k = 0; k < 3; ++k) {
+            const RwUInt16 vertex = bent.triangles[i].vertIndex[k];
+            bent.vertices[vertex] = form.facets[i].corners[k].position;
+            bent.normals[vertex] = form.facets[i].corners[k].normal;
+        }
+    }
+    RpDMorphGeometryAddDMorphTarget(geometry, RpDMorphTargetCreate(name.c_str(), geometry->mesh, bent));
+}
+
 static RpGeometry* MakeGeometry(const Mesh& mesh, const Skeleton* skeleton) {
     const std::vector<Material> materials = MaterialsOf(mesh);
     MeshBuilder builder;
@@ -165,14 +184,16 @@ static RpGeometry* MakeGeometry(const Mesh& mesh, const Skeleton* skeleton) {
     return geometry;
 }
 
-std::vector<uint8_t> WriteClump(const Mesh& mesh, const Skeleton* skeleton) {
-    std::map<uint8_t, Mesh> pieces;
-    for (const Facet& facet : mesh.facets) pieces[facet.piece].facets.push_back(facet);
+std::vector<uint8_t> WriteClump(const Mesh& mesh, const Skeleton* skeleton, const std::vector<Mesh>& forms) {
+    std::set<uint8_t> pieces;
+    for (const Facet& facet : mesh.facets) pieces.insert(facet.piece);
     RpClump* clump = RpClumpCreate();
     RwFrame* frame = skeleton ? skeleton->MakeFrames() : RwFrameCreate();
     RpClumpSetFrame(clump, frame);
-    for (const auto& [piece, facets] : pieces) {
-        RpGeometry* geometry = MakeGeometry(facets, skeleton);
+    for (const uint8_t piece : pieces) {
+        RpGeometry* geometry = MakeGeometry(PieceOf(mesh, piece), skeleton);
+        for (size_t i = 0; i < forms.size() && piece != kNoPiece; ++i)
+            AddForm(geometry, skeleton->GetForms()[i], PieceOf(forms[i], piece));
         RpAtomic* atomic = RpAtomicCreate();
         RpAtomicSetGeometry(atomic, geometry);
         RpAtomicSetFrame(atomic, frame);

@@ -1,5 +1,6 @@
 #include "tools/discgen/shapes/ShapeLibrary.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "tools/discgen/figures/PoseLibrary.h"
@@ -9,6 +10,7 @@
 #include "tools/discgen/shapes/WayCheck.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
+#include "tools/discgen/source/Template.h"
 
 namespace discgen {
 
@@ -72,18 +74,37 @@ bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
     const int level = CutLevel(name);
     const auto model = m_models.find(name);
     if (model == m_models.end() || (ending != ".dff" && ending != ".bdyn")) return false;
-    Words words(model->second, 2);
-    const Skeleton* skeleton =
-        words.Takes("skeleton") ? &m_poses.FindSkeleton(words.Text("a skeleton"), model->second) : nullptr;
-    const Shape shape = Read(model->second.block, level, skeleton);
-    if (ending == ".dff") {
-        if (shape.seen.facets.empty()) model->second.Fail("the model has nothing to see");
-        out = {"rwID_CLUMP", WriteClump(shape.seen, skeleton), TexturesOf(shape.seen), skeleton};
-    } else {
-        if (shape.bodies.empty()) model->second.Fail("the model has nothing to touch");
-        out = {"BDYN", WriteBodies(shape.bodies), {}};
-    }
+    out = MakeModel(model->second, level, ending == ".bdyn");
     return true;
+}
+
+ShapeResource ShapeLibrary::MakeModel(const Statement& source, int level, bool ofBody) const {
+    Words words(source, 2);
+    const Skeleton* skeleton =
+        words.Takes("skeleton") ? &m_poses.FindSkeleton(words.Text("a skeleton"), source) : nullptr;
+    Values values;
+    TakeValues(words, values);
+    words.End();
+    std::vector<Statement> parts, formLines;
+    for (const Statement& line : source.block) (skeleton && line.Head() == "form" ? formLines : parts).push_back(line);
+    const Shape shape = Read(FillIn(parts, values), level, skeleton);
+    if (ofBody) {
+        if (shape.bodies.empty()) source.Fail("the model has nothing to touch");
+        return {"BDYN", WriteBodies(shape.bodies), {}};
+    }
+    if (shape.seen.facets.empty()) source.Fail("the model has nothing to see");
+    std::vector<Mesh> forms(formLines.empty() ? 0 : skeleton->GetForms().size(), shape.seen);
+    for (const Statement& line : formLines) {
+        Words formWords(line);
+        Mesh& form = forms[skeleton->FindForm(formWords.Text("a form"), line)];
+        Values changed = values;
+        TakeValues(formWords, changed);
+        formWords.End();
+        form = Read(FillIn(parts, changed), level, skeleton).seen;
+        if (!std::ranges::equal(form.facets, shape.seen.facets, {}, &Facet::piece, &Facet::piece))
+            line.Fail("a form has the same triangles as its model");
+    }
+    return {"rwID_CLUMP", WriteClump(shape.seen, skeleton, forms), TexturesOf(shape.seen), skeleton};
 }
 
 ShapeLibrary::Scene ShapeLibrary::ReadScene(const Statement& source) const {

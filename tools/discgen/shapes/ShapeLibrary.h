@@ -4,6 +4,7 @@
 //     model crate { … }               "crate.dff" and its body "crate.bdyn"; "crate_lvl2.dff" has less detail than
 //                                     "crate_lvl1.dff", and "gate@Open" is another state of "gate"
 //     model loam skeleton hero { … }  a figure: its parts hang on bones (figures/Skeleton.h)
+//     model sun skeleton sun lip=0 { form smile lip=0.2; … }      its pieces can bend into what other values give
 //     scene EnForest11 {              "EnForest11.world" to be seen and "EnForest11.ground" to be walked on
 //         sun 40 60 cream 0.4         stands that many degrees round and high; colour and strength
 //         sky sky 0.5 moss 0.2        light from above and from the ground
@@ -39,6 +40,8 @@ public:
 private:
     const Statement& FindPart(const std::string& name, const Statement& user) const;
     Shape Read(const std::vector<Statement>& statements, int level, const Skeleton* skeleton = nullptr) const;
+
+    ShapeResource MakeModel(const Statement& source, int level, bool ofBody) const;
 
     struct Scene;
     Scene ReadScene(const Statement& source) const;

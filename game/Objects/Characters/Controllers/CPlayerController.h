@@ -2,12 +2,13 @@
 #pragma once
 
 #include "game/Objects/Characters/Controllers/CCharacterController.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace Characters {
 
-class CPlayerController : public CCharacterController {
+class CPlayerController : public CCharacterController, public RWS::CEventHandler {
 public:
-    virtual ~CPlayerController() = default;
+    void HandleEvents(RWS::CMsg&) override {}
 
     eControllerType GetType() const override { return eController_Player; }
     virtual void ClearOwner() { m_pOwner = nullptr; }

@@ -4,6 +4,8 @@
 
 #include <cstdint>
 
+struct NVec3;
+
 namespace DebugLib {
 
 struct Col {
@@ -16,6 +18,11 @@ void Print(Col colour, const char* format, ...) __attribute__((format(printf, 2,
 void PrintXY(float x, float y, Col colour, const char* format, ...) __attribute__((format(printf, 4, 5)));
 inline void Line2d(float /*x1*/, float /*y1*/, float /*x2*/, float /*y2*/, Col) {}
 inline void Box2d(float /*x*/, float /*y*/, float /*width*/, float /*height*/, Col) {}
+
+inline void PrintXY(float /*x*/, float /*y*/, Col, unsigned /*size*/, const char* /*format*/, ...) {}
+inline void Line(const NVec3&, const NVec3&, Col) {}
+inline void Triangle(const NVec3&, const NVec3&, const NVec3&, Col) {}
+inline void Sphere(const NVec3& /*centre*/, float /*radius*/, Col) {}
 
 inline void RenderPrimitivesOnly() {}
 inline void RenderTextOnly() {}

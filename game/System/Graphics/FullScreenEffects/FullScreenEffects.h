@@ -9,5 +9,7 @@ namespace FullScreenEffects {
 
 inline void SetBrightEnable(bool) {}
 inline void Render_AfterScene(const RWS::MainLoop::sUpdateData&) {}
+inline void Render_PostUI(const RWS::MainLoop::sUpdateData&) {}
+inline void SetMotionBlurCoef(float) {}
 
 }  // namespace FullScreenEffects

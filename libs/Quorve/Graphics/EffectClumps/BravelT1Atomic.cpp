@@ -4,6 +4,7 @@
 #include <new>
 #include <utility>
 
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Geometry.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
@@ -33,12 +34,16 @@ bool Construct(RpAtomic* atomic, RwInt32 offset, RwInt32) {
     return true;
 }
 
-void Destruct(RpAtomic* atomic, RwInt32, RwInt32) { s_draw.forget(atomic); }
+void Destruct(RpAtomic* atomic, RwInt32, RwInt32) {
+    s_draw.forget(atomic);
+    BravelT1AtomicSetAnimation(atomic, nullptr);
+}
 
 bool Copy(RpAtomic* to, const RpAtomic* from, RwInt32, RwInt32) {
     BravelT1Atomic& record = BravelT1AtomicGetRecord(to);
     record = BravelT1AtomicGetRecord(from);
     record.queued = record.depthDrawn = 0;
+    record.animation = nullptr;
     BravelT1AtomicChooseCallBack(to);
     return true;
 }
@@ -119,6 +124,15 @@ void BravelT1SetNoSort(RpAtomic* atomic) { RpAtomicSetRenderCallBack(atomic, s_d
 
 void BravelT1AtomicSetCustomLight(RpAtomic* atomic, CFastLight* light) {
     BravelT1AtomicGetRecord(atomic).CustomRenderData.CustomLight = light;
+}
+
+BravelT1Animation* BravelT1AtomicGetAnimation(const RpAtomic* atomic) {
+    return BravelT1AtomicGetRecord(atomic).animation;
+}
+
+void BravelT1AtomicSetAnimation(RpAtomic* atomic, BravelT1Animation* animation) {
+    BravelT1Animation* before = std::exchange(BravelT1AtomicGetRecord(atomic).animation, animation);
+    if (before != animation) BravelT1AnimationDestroy(before);
 }
 
 void BravelT1AtomicConfigureAlpha(RpAtomic* atomic, RwInt32 alpha) {

@@ -6,6 +6,7 @@
 
 #include "platform/rw/world/RpAtomic.h"
 
+struct BravelT1Animation;
 class CFastLight;
 class cDistortion;
 class ICustomRenderer;
@@ -36,6 +37,7 @@ struct BravelT1Atomic {
     Type RenderType = Mesh;
     RwInt32 hasTwoSides = 0;  // both are drawn
     RwInt32 hasBlendOps = 0;  // the low half: a blend operation; the high half: whether depth is written; 0: opaque
+    BravelT1Animation* animation = nullptr;  // owned; a copy has none
     union {
         void* data = nullptr;
         CFastLight* CustomLight;
@@ -74,6 +76,9 @@ void BravelT1SetTrailCB(RpAtomic* atomic, Effects::Trail* trail);
 void BravelT1SetCRenderCB(RpAtomic* atomic, ICustomRenderer* renderer);
 void BravelT1SetNoSort(RpAtomic* atomic);  // or doesn't wait: it is drawn at once, blended, without writing depth
 void BravelT1AtomicSetCustomLight(RpAtomic* atomic, CFastLight* light);
+
+BravelT1Animation* BravelT1AtomicGetAnimation(const RpAtomic* atomic);
+void BravelT1AtomicSetAnimation(RpAtomic* atomic, BravelT1Animation* animation);  // in place of the one that it owned
 
 // Fades the atomic: 255 is solid and draws as before.
 void BravelT1AtomicConfigureAlpha(RpAtomic* atomic, RwInt32 alpha);

@@ -4,6 +4,7 @@
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
+#include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpClump.h"
 
 namespace {
@@ -34,4 +35,20 @@ void BravelT1ClumpConfigureAlpha(RpClump* clump, RwInt32 alpha) {
     if (!clump || alpha == BravelT1ClumpGetAlpha(clump)) return;
     for (RpAtomic* atomic : clump->atomics) BravelT1AtomicConfigureAlpha(atomic, alpha);
     BravelT1ClumpSetAlpha(clump, alpha);
+}
+
+void BravelT1ClumpStartRendering(RpClump* clump) {
+    if (!clump) return;
+    for (RpAtomic* atomic : clump->atomics) RpAtomicSetFlags(atomic, RpAtomicGetFlags(atomic) | rpATOMICRENDER);
+}
+
+void BravelT1ClumpStopRendering(RpClump* clump) {
+    if (!clump) return;
+    for (RpAtomic* atomic : clump->atomics) RpAtomicSetFlags(atomic, RpAtomicGetFlags(atomic) & ~rpATOMICRENDER);
+}
+
+void BravelT1ClumpForcedFrameSync(RpClump* clump) {
+    if (!clump || !clump->frame) return;
+    RwFrameUpdateObjects(clump->frame);
+    RwFrameSyncHierarchy(clump->frame);
 }

@@ -5,6 +5,7 @@
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
 #include "libs/Quorve/Graphics/EffectClumps/EffectRecord.h"
+#include "platform/rw/materials/RpMatFX.h"
 #include "platform/rw/materials/RpMaterial.h"
 
 namespace {
@@ -21,6 +22,7 @@ struct BravelT1Material {
     RwUInt32 frameBlendMode = 0;
     RwInt32 animation = -1;
     RtAnimInterpolator* interpolator = nullptr;
+    std::vector<RwMatrix> UvMatrix;  // none or two; a copy has none
 };
 
 BravelT1Material& BravelT1Material::operator=(const BravelT1Material& other) {
@@ -91,6 +93,18 @@ void BravelT1MaterialSetZWriteMode(RpMaterial* material, RwUInt32 mode) {
 
 RwInt32 BravelT1MaterialGetAnimation(const RpMaterial* material) { return RecordOf(material).animation; }
 void BravelT1MaterialSetAnimation(RpMaterial* material, RwInt32 index) { RecordOf(material).animation = index; }
+
+RwMatrix* BravelT1MaterialGetUVMatrices(RpMaterial* material) {
+    std::vector<RwMatrix>& pair = RecordOf(material).UvMatrix;
+    if (!pair.empty()) return pair.data();
+    const RpMatFXMaterialFlags effect = RpMatFXMaterialGetEffects(material);
+    const bool dual = effect == rpMATFXEFFECTDUALUVTRANSFORM;
+    if (!dual && effect != rpMATFXEFFECTUVTRANSFORM) return nullptr;
+    pair.resize(2);
+    for (RwMatrix& matrix : pair) RwMatrixSetIdentity(&matrix);
+    RpMatFXMaterialSetUVTransformMatrices(material, &pair[0], dual ? &pair[1] : nullptr);
+    return pair.data();
+}
 
 bool RpMaterialCMAnimExists(const RpMaterial* material) { return RecordOf(material).animation >= 0; }
 RtAnimInterpolator* RpMaterialCMAnimGetInterpolator(const RpMaterial* material) {

@@ -8,6 +8,7 @@
 
 struct RpMaterial;
 struct RtAnimInterpolator;
+struct RwMatrixTag;
 
 bool BravelT1MaterialPluginAttach();
 
@@ -24,6 +25,9 @@ void BravelT1MaterialSetZWriteMode(RpMaterial* material, RwUInt32 mode);
 // The number of its colour animation in a dictionary; -1: none.
 RwInt32 BravelT1MaterialGetAnimation(const RpMaterial* material);
 void BravelT1MaterialSetAnimation(RpMaterial* material, RwInt32 index);
+
+// The two matrices that its texture coordinates go through, made when first asked for. Null without such an effect.
+RwMatrixTag* BravelT1MaterialGetUVMatrices(RpMaterial* material);
 
 // A material that is read while the dictionary with its animation is current plays it on its own, and must die first.
 bool RpMaterialCMAnimExists(const RpMaterial* material);                          // whether it names one

@@ -1,0 +1,9 @@
+// Plays a delta-morph animation on atomics, over and over. The first and the last are for RpClumpForAllAtomics.
+#pragma once
+
+struct RpAtomic;
+
+RpAtomic* SetDMorphAnimation(RpAtomic* atomic, void* animation);
+RpAtomic* DMorphLoopCB(RpAtomic* atomic, void* unused);
+void DMorphAtomicFlush(RpAtomic* atomic);                          // the mesh is itself again
+RpAtomic* UpdateDMorphAnimation(RpAtomic* atomic, void* seconds);  // points to a float
