@@ -37,6 +37,9 @@ public:
     AI::CStateMachine* GetStateMachine() const { return nullptr; }
 
     void HandleCharacterDeath(CCharacterBehaviour*) {}
+    void SetAttacker(CCharacterBehaviour*) {}
+    void ClearConstraintOnShot() {}
+    AILocation GetRespotLocation() const { return {}; }
     void SetNavMeshClampEnabled(bool) {}
     bool ShouldClampToNavMesh(AILocation&) const { return false; }
     void ForceUnblockAllCells() {}
