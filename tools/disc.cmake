@@ -5,9 +5,11 @@ target_link_libraries(assets_debug PUBLIC platform_debug)
 target_link_libraries(assets_fast PUBLIC platform_fast)
 
 # Models are written with the records that effects add to them.
-file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphics/EffectClumps/*.cpp)
+file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphics/EffectClumps/*.cpp
+    ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphics/Particles/*.cpp)
 add_executable(discgen tools/discgen/main.cpp ${EFFECT_CLUMPS} libs/Quorve/Graphics/bravelcommon.cpp)
 target_link_libraries(discgen PRIVATE assets_fast platform_fast)
+target_compile_definitions(discgen PRIVATE GAME_CONFIGURATION=2)  # it has nobody to report assertions to
 
 set(DISC_FOLDER ${CMAKE_BINARY_DIR}/bin/disc)
 set(DISC_MADE ${CMAKE_BINARY_DIR}/disc.made)

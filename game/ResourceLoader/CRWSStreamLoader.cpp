@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/QuorveFrameWork/Files/CChunkReader.h"
 #include "game/QuorveFrameWork/Files/CStreamPart.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
@@ -12,6 +13,7 @@ namespace ResourceLoader {
 
 // What came later may use what came before it.
 CRWSStreamLoader::CResource::~CResource() {
+    Effects::SFXManager::UnCacheSFX(this);
     for (; !m_bundle.resource_list.empty(); m_bundle.resource_list.pop_back()) delete m_bundle.resource_list.back();
 }
 

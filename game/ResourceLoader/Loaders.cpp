@@ -9,7 +9,9 @@
 #include "game/ResourceLoader/CRWSStreamLoader.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/ResourceLoader/StreamLoader.h"
+#include "game/System/Graphics/Particles/BravelP1.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "libs/Quorve/Graphics/Particles/BravelP1Format.h"
 #include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpUVAnim.h"
 #include "platform/rw/anim/RtAnim.h"
@@ -32,6 +34,7 @@ using CDMorphAnimationStreamLoader =
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
 using CColourAnimationStreamLoader =
     StreamLoader<kBravelT1DictionaryChunk, BravelT1DictionaryStreamRead, RtDictDestroy>;
+using CPXAnimationStreamLoader = StreamLoader<kBravelP1DictionaryChunk, BravelP1DictionaryStreamRead, RtDictDestroy>;
 using CUVAnimationStreamLoader = StreamLoader<kRpUVAnimDictChunk, RpUVAnimDictStreamRead, RtDictDestroy>;
 using CSplineStreamLoader = StreamLoader<kRpSplineChunk, RpSplineStreamRead, RpSplineDestroy>;
 
@@ -45,12 +48,20 @@ static constexpr struct {
     {"rwID_DMORPHANIMATION", CDMorphAnimationStreamLoader::Load},
     {"rwID_WORLD", CWorldStreamLoader::Load},
     {"CMA", CColourAnimationStreamLoader::Load},
+    {"PXA", CPXAnimationStreamLoader::Load},
     {"UVA", CUVAnimationStreamLoader::Load},
     {"rwID_SPLINE", CSplineStreamLoader::Load},
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
     {"rwID_COMBATCOLLISION", CCombatCollisionStreamLoader::Load},
     {"rwID_RWS", CRWSStreamLoader::Load},
 };
+
+size_t GetSchemeAllocCount(uint32_t chunkType) {
+    for (const RtDictSchema* schema : {BravelT1DictionaryGetSchema(), BravelP1DictionaryGetSchema()}) {
+        if (schema->dictionaryType == chunkType) return schema->capacity;
+    }
+    return 0;
+}
 
 void RegisterLoaders() {
     for (const auto& [type, load] : kLoaders) RWS::CResourceManager::RegisterLoader(type, load);

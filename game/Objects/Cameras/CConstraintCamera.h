@@ -1,13 +1,17 @@
-// A camera that keeps to constraints. None is made yet.
+// The camera that rides on a spline. No zone can have one yet.
 #pragma once
 
+#include <algorithm>
+
 #include "game/Objects/Cameras/CBaseCamera.h"
+#include "platform/rw/math/RpSpline.h"
 
 namespace Camera {
 
 class CConstraintCamera : public CBaseCamera {
 public:
-    void DoTeleport(int /*frames*/) {}
+    CConstraintCamera* GetConstraintCamera() override { return this; }
+    static void ReverseSpline(RpSpline* spline) { std::ranges::reverse(spline->controlPoints); }
 };
 
 }  // namespace Camera

@@ -90,7 +90,8 @@ void cAttacksReader::ReadField(const char* cell) {
         case kKnockDownColumn:
             return m_rawData.SetKnockDownChance(ReadFloat(cell));
         case kShapeColumn: {
-            const auto shape = ReadNamed<eDamageZoneType>(cell, {"StaticSphere", "DynamicSphere", "Torus", "MovingCyl"});
+            const auto shape =
+                ReadNamed<eDamageZoneType>(cell, {"StaticSphere", "DynamicSphere", "Torus", "MovingCyl"});
             if (shape <= RangeDamage_MovingCyl) m_rawData.GetRangeDamage()->m_ZoneType = shape;
             return;
         }

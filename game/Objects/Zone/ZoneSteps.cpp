@@ -11,7 +11,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
-#include "game/System/Graphics/ParticleX.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/misc/StringHash.h"

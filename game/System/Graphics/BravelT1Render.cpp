@@ -4,14 +4,14 @@
 #include <cmath>
 #include <vector>
 
-#include "game/Objects/Effects/Trail.h"
+#include "game/Objects/Effects/Trails/Trail.h"
 #include "game/System/Core/Build.h"
-#include "game/System/Graphics/BravelP1.h"
 #include "game/System/Graphics/BravelT1AlphaOp.h"
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/Distortion/cDistortion.h"
 #include "game/System/Graphics/ICustomRenderer.h"
-#include "game/System/Graphics/ParticleX.h"
+#include "game/System/Graphics/Particles/BravelP1Render.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"

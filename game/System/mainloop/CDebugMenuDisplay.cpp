@@ -1,10 +1,12 @@
 #include "game/System/mainloop/CDebugMenuDisplay.h"
 
+#include "game/Objects/Triggers/Areas/CharacterCounterBox.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 
@@ -22,10 +24,11 @@ static void DumpToMemcard() {
 
 static CDebugMenuDisplay* s_instance = nullptr;
 
-// Models in the render passes' lists, and those that found no room there.
+// Models in the render passes' lists, and those that found no room there; particles.
 static void DrawPassStatistics() {
     RWS::DebugMenu::OverlayText("AtomicsMAX: %d + %d", RwBravelAtomics_UsedMax, RwBravelAtomics_OverflowMax);
     RWS::DebugMenu::OverlayText("AtomicsNOW: %d + %d", RwBravelAtomics_UsedCurrent, RwBravelAtomics_OverflowCurrent);
+    RWS::DebugMenu::OverlayText("%s", ParticleX_GetStatString());
 }
 
 void CDebugMenuDisplay::Create() {
@@ -44,6 +47,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
     RWS::DebugMenu::Add("Write Persistent Data", &m_dumpToFileItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
+    RWS::DebugMenu::Add("Show Character Counters", gShowCharacterCounters, system);
     RWS::DebugMenu::AddOverlay(DrawPassStatistics, RWS::DebugMenu::g_showStatistics);
     DesignerDebug::Init();
     RWS::DebugMenu::SetPauseHook([](bool paused) {

@@ -5,6 +5,7 @@
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -65,6 +66,7 @@ void FillRecord(sUpdateData& record) {
 
 void RunningTick(sUpdateData& record) {
     SendMsg(iMsgRunningPreTick, &record);
+    if (record.MultiTickFirst) ParticleX_Update(record.FrameTick * record.MultiTickCountF);
     SendMsg(iMsgRunningTick, &record);
     Physics::CBulletPhysics::GetInstance()->Update(record.FrameTick);
     SendMsg(iMsgRunningPostTick, &record);

@@ -3,6 +3,7 @@
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
@@ -15,6 +16,7 @@
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
@@ -84,6 +86,8 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"particles", ParticleX_Initialise, ParticleX_Purge},
+    {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
      Animation::CAnimBehaviour::CallbackRegister::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},

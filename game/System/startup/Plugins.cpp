@@ -3,6 +3,7 @@
 #include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
+#include "game/System/Graphics/Particles/BravelP1.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/rw/anim/RpDMorph.h"
@@ -34,7 +35,7 @@ static constexpr bool (*kPlugins[])() = {
     RpSplinePluginAttach,
     RpUserDataPluginAttach,
     BravelT1RenderAttach,
-    nullptr,  // particles
+    BravelP1EffectPluginAttach,
     nullptr,  // full key frames; the three after it copy their functions
     nullptr,  // compressed key frames
     nullptr,  // streamed key frames

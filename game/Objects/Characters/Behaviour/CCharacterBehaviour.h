@@ -74,7 +74,7 @@ public:
     void SetDefaultPlayer(uint32_t player) { mDefaultPlayer = static_cast<int>(player); }
     CPlayerController* GetPlayerController() const { return m_pPlayerController; }
     void SetPlayerController(CPlayerController* controller);
-    Session::PlayerData* GetPlayerData() const;  // of the player who holds it, or null
+    Session::PlayerData* GetPlayerData() const;                         // of the player who holds it, or null
     CAIController* GetAIController() const { return mp_aiController; }  // null before its attributes
     bool IsUnderControl() const { return m_pPlayerController != nullptr; }
     bool IsPlayer() const;  // on the players' side, held by one or not

@@ -96,7 +96,8 @@ void CCharacterBehaviour::SpawnItemsWithRegisteredSpawners() {
 
 static std::vector<RwV3d> GetBonePositions(const RpHAnimHierarchy& skeleton, const RwMatrix& place) {
     std::vector<RwV3d> positions(skeleton.numNodes);
-    for (int i = 0; i < skeleton.numNodes; ++i) RwV3dTransformPoint(&positions[i], &skeleton.matrixArray[i].pos, &place);
+    for (int i = 0; i < skeleton.numNodes; ++i)
+        RwV3dTransformPoint(&positions[i], &skeleton.matrixArray[i].pos, &place);
     return positions;
 }
 

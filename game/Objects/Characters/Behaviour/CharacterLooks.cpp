@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/System/toolkits/math/MathUtils.h"
-#include "game/System/toolkits/math/MatrixInterpolator.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/world/RpAtomic.h"
 #include "platform/rw/world/RpClump.h"
@@ -54,7 +54,7 @@ void CCharacterBehaviour::GetEffectsCallbacks(Effects::SFX_instance_callbacks& c
 }
 
 bool CCharacterBehaviour::GetIsVisibleStatic(void* animBehaviour) {
-    const auto* character = static_cast<CCharacterBehaviour*>(static_cast<CAnimBehaviour*>(animBehaviour));
+    const auto* character = static_cast<CCharacterBehaviour*>(Animation::FindAnimBehaviour(animBehaviour));
     return character && character->GetIsVisible();
 }
 

@@ -39,8 +39,6 @@ constexpr std::array<float, 256> CosineTable() {
     return table;
 }
 
-constexpr auto kTableRand = RandomTable<256>(7, 0, 1 / 3.0f);
-
 constexpr int kNoiseSize = 64;
 constexpr auto kNoise = RandomTable<kNoiseSize * kNoiseSize>(64, -1, 1);
 
@@ -49,6 +47,7 @@ int Index(float angle) { return TruncToInt(std::fabs(angle) * kStepsPerRadian) &
 }  // namespace
 
 constinit const std::array<float, 256> TableCosData = CosineTable();
+constinit const std::array<float, 256> TableRand = RandomTable<256>(7, 0, 1 / 3.0f);
 
 float TableCos(float angle) { return TableCosData[Index(angle)]; }
 
@@ -65,7 +64,7 @@ float TableFRand() {
     ridx1 = static_cast<uint8_t>(ridx1 + 1);
     ridx2 = static_cast<uint8_t>(ridx2 + 9);
     ridx3 = static_cast<uint8_t>(ridx3 + 27);
-    return kTableRand[ridx1] + kTableRand[ridx2] + kTableRand[ridx3];
+    return TableRand[ridx1] + TableRand[ridx2] + TableRand[ridx3];
 }
 
 float SampleGausian(float x, float y) {

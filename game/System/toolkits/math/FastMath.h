@@ -6,6 +6,7 @@
 namespace FastMath {
 
 extern const std::array<float, 256> TableCosData;  // one turn
+extern const std::array<float, 256> TableRand;     // 0 to 1/3
 
 float TableCos(float angle);  // of its absolute value, as is TableSinCos
 float TableSin(float angle);

@@ -1,0 +1,94 @@
+#include "game/System/Graphics/Particles/Simulation/BravelP1Motion.h"
+
+#include <algorithm>
+
+#include "game/System/Graphics/Particles/Definitions/ParticleXObject.h"
+#include "game/System/Graphics/Particles/Simulation/BravelP1ChainItem.h"
+#include "game/System/toolkits/math/MathUtils.h"
+#include "platform/rw/math/RwV3d.h"
+#include "platform/rw/world/RpAtomic.h"
+
+namespace {
+
+constexpr RwReal kAccelerationPerForce = 100;
+
+RwV3d InWorld(const BravelP1FieldCache& cache, RwV3d position) {
+    if (cache.ctransform) RwV3dTransformPoint(&position, &position, &cache.ContainerMatrix);
+    return position;
+}
+
+RwV3d FromWorld(const BravelP1FieldCache& cache, RwV3d vector) {
+    if (cache.ctransform) RwV3dTransformVector(&vector, &vector, &cache.ContainerIMatrix);
+    return vector;
+}
+
+// Of all fields together, in the particle's space.
+RwV3d SumForces(const BravelP1FieldCache& cache, const RwV3d& position, RwInt32 key) {
+    const RwV3d inWorld = InWorld(cache, position);
+    RwV3d sum{0, 0, 0};
+    for (const BravelP1FieldCacheItem& field : cache.field) {
+        if (!field.placed) continue;
+        RwV3d inField, force;
+        RwV3dTransformPoint(&inField, &inWorld, &field.FieldIMatrix);
+        const auto compute =
+            field.pField->Type == NEWTON_FIELD ? BravelP1NewtonFieldCompute : BravelP1VortexFieldCompute;
+        if (compute(inField, &force, field, key)) continue;
+        RwV3dTransformVector(&force, &force, &field.FieldMatrix);
+        sum = sum + force;
+    }
+    return FromWorld(cache, sum);
+}
+
+RwReal DistanceOfFarthest(const BravelP1ChainItem& item, const RwV3d& centre) {
+    RwReal farthestSquared = 0;
+    const ParticleX_Particle* particle = item.PxSet->ParticlePointerGet();
+    for (int left = item.GetParticleCount(); left > 0; --left, particle = particle->Next) {
+        const RwV3d way = InWorld(item.FieldCacheGet(), particle->Position) - centre;
+        farthestSquared = std::max(farthestSquared, RwV3dDotProduct(way, way));
+    }
+    return std::sqrt(farthestSquared);
+}
+
+void UpdateBounds(const BravelP1ChainItem& item) {
+    RpAtomic* atomic = item.pEAtomic;
+    if (item.mBoundingRadius == 0 || !atomic || !atomic->frame) return;
+    const RwReal radius = item.mBoundingRadius > 0
+                              ? item.mBoundingRadius
+                              : DistanceOfFarthest(item, RpAtomicGetWorldBoundingSphere(atomic)->center);
+    if (radius > 0) RpAtomicGetBoundingSphere(atomic)->radius = atomic->worldBoundingSphere.radius = radius;
+}
+
+}  // namespace
+
+// The live ones move up into the slots of the dead.
+void BravelP1UpdateEmitterParticles(BravelP1ChainItem& item, RwReal seconds) {
+    const ParticleX_Container& container = *item.GetPxContainer();
+    const BravelP1FieldCache& cache = item.FieldCacheGet();
+    const RwV3d gravity = FromWorld(cache, BravelP1FieldGravity);
+    const bool hasFields = !cache.field.empty();
+    ParticleX_ParticleSet& set = *item.PxSet;
+    ParticleX_Particle *from = set.ParticlePointerGet(), *to = from;
+    int alive = 0;
+    for (int left = set.GetParticleCount(); left > 0; --left, from = from->Next) {
+        if (!(from->currTime < from->endTime)) continue;
+        const RwInt32 key = TruncToInt(from->FrameS);
+        const ParticleX_Container_Frame& frame = container.GetFrame(key);
+        const RwReal step = seconds * frame.Speed;
+        RwV3d velocity = from->Velocity + gravity * (frame.Gravity * step);
+        if (hasFields) velocity = velocity + SumForces(cache, from->Position, key) * (kAccelerationPerForce * seconds);
+        velocity = velocity + velocity * (-kParticleKeysPerSecond * step * BravelP1FieldCacheClamp(1 - frame.Conserve));
+        *to = {.Position = from->Position + velocity * step,
+               .Size = from->Size,
+               .Velocity = velocity,
+               .currTime = from->currTime + seconds,
+               .endTime = from->endTime,
+               .FrameS = from->FrameS + kParticleKeysPerSecond * seconds,
+               .FrameT = from->FrameT,
+               .FrameR = from->FrameR,
+               .Next = to->Next};
+        to = to->Next;
+        ++alive;
+    }
+    set.SetParticleCount(alive);
+    UpdateBounds(item);
+}
