@@ -57,7 +57,7 @@ void CCharacterBehaviour::AddCombatCollision(const RWS::CResource* resource, con
         sets.back() = {sets.back().data(), sets.back().size() + 1};
     }
     UpdateScaleMatrix();
-    mpCombatSkeleton.reset(new Combat::CCombatSkeleton);
+    mpCombatSkeleton = OwnedPtr(new Combat::CCombatSkeleton);
     mpCombatSkeleton->StartCombatSkeleton(static_cast<uint32_t>(sets.size()), GetMatrix(), this);
     for (const auto& set : sets) {
         mpCombatSkeleton->StartWeaponCapsuleSet(static_cast<uint32_t>(set.size()), set.front().weapon_id);

@@ -38,8 +38,9 @@ public:
     void StartStateMachine() {}
     AI::CStateMachine* GetStateMachine() const { return nullptr; }
 
-    void HandleCharacterDeath(CCharacterBehaviour*) {}
-    void SetAttacker(CCharacterBehaviour*) {}
+    void HandleCharacterDeath(CCharacterBehaviour* dead) {
+        if (dead == m_attacker) m_attacker = nullptr;
+    }
     void ClearConstraintOnShot() {}
     AILocation GetRespotLocation() const { return {}; }
     void SetNavMeshClampEnabled(bool) {}

@@ -4,10 +4,6 @@
 #include "game/Objects/Characters/Controllers/CCharacterController.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
-namespace RWS {
-class CEventHandler;
-}
-
 namespace Characters {
 
 enum eDisableControlsFlags { eDCF_CharacterBehaviour = 0x1 };
