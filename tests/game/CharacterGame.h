@@ -39,6 +39,10 @@ protected:
         AddResource("step.anm", "rwID_HANIMANIMATION", Moving(1, {0, 0, 2}));
         DrawFighter();
     }
+    ~CharacterGame() override {
+        m_onMessage = nullptr;
+        if (CZone* zone = Zones().GetActiveZone()) zone->DumpSpawns();
+    }
 
     // Ten hit points. Further commands go to the section "CCharacterBehaviour".
     Packet Figure(const char* name, Type type = kEnemy, const RwV3d& position = {}) {
@@ -104,6 +108,7 @@ private:
         Play(run, "stand.anm", true);
         Lead(idle, run, "MovementValue");
         Node& stop = Top().Add("stop", "Transition");
+        stop.AddGroup("Blend Type");
         stop.AddGroup("Expression").Text("Variable Name", "MovementValue").Enum("Condition", 0).Float("Value", 0);
         run.Connect(stop).Connect(idle);
 

@@ -2,6 +2,7 @@
 
 #include "game/Objects/Animation/CBoundsUpdater.h"
 #include "game/Objects/Animation/CallbackRegister.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
@@ -20,6 +21,7 @@ const RWS::Attribute<CAnimBehaviour> CAnimBehaviour::kAttributes[] = {
 };
 
 CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWithCollision(packet), mAttr(packet) {
+    AlwaysForceUpdate(true);
     mHierarchy = GetClump() ? RWS::Utils::GetClumpHierarchy(GetClump()) : nullptr;
     if (!mHierarchy) return;
     RWS::Utils::SetClumpHierarchy(GetClump(), mHierarchy);
@@ -100,6 +102,12 @@ void CAnimBehaviour::AddAnimation(const RWSGUID* resourceId) {
 void CAnimBehaviour::AddZonalAnimation(const RWSGUID* resourceId) {
     AddAnimation(resourceId);
     if (resourceId) AddEffectResource(*resourceId);
+}
+
+void CAnimBehaviour::AddEffectResource(const RWSGUID& id) {
+    if (!Effects::SFXManager::Exists()) return;
+    const Effects::SFX_add_info* effect = Effects::SFXManager::Instance()->AddSFX(&id);
+    if (effect->m_num_animations_in_resource > 0) AddEffectType(effect);
 }
 
 void CAnimBehaviour::RemoveAnimation(const char* name) { gAnimManager.ClearAnim(GetAnimationID(name)); }

@@ -1,4 +1,5 @@
 #include "game/Objects/Animation/CAnimationLODSettings.h"
+#include "game/Objects/Effects/Instances/SFX_type.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "platform/rw/pipe/RxAtomicPose.h"
 #include "tests/game/CharacterGame.h"
@@ -51,6 +52,17 @@ TEST_F(Clips, KeepTheirPlacesAndFillTheHoles) {
     EXPECT_STREQ(gAnimManager.GetAnimationName(512), "Anim not found!");
     gAnimManager.SetGlobalAnimCount(0);
     gAnimManager.FreeAnims();
+}
+
+TEST_F(Clips, ForgetTheEffectsOfAResourceThatGoes) {
+    List("a.anm");
+    const RWSGUID leaving, staying;
+    Effects::SFX_type dust{&leaving, {}}, spark{&staying, {}};
+    auto& effects = gAnimManager.GetAnimationInfo(gAnimManager.FindAnimationID("a.anm"))->m_animSfxInfo;
+    effects = OwnedPtr(new S_AnimSFXInfo{{&dust, &spark, &dust}, {1, 2, 3}});
+    gAnimManager.SfxResourceHandleRemoved(&leaving);
+    EXPECT_TRUE(effects->anim_sfx == std::vector{&spark} && effects->anim_flags == Data{2});
+    Unload("a.anm");
 }
 
 TEST_F(Clips, TheOwnPlayerBlendsFromAFrozenPose) {

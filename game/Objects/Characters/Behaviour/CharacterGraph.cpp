@@ -14,7 +14,7 @@ namespace Characters {
 static constexpr char kCutsceneState[] = "IGCState";
 
 RpHAnimHierarchy* CreateSubHierarchyFromParentHierarchy(RpHAnimHierarchy* hierarchy, int tag) {
-    const int bone = StateTransition::FindFrameFromBoneID(hierarchy, tag);
+    const int bone = hierarchy ? StateTransition::FindFrameFromBoneID(hierarchy, tag) : -1;
     return bone < 0 ? nullptr : RpHAnimHierarchyCreateSubHierarchy(hierarchy, bone, hierarchy->flags);
 }
 
