@@ -47,6 +47,11 @@ StreamWriter& StreamWriter::Unload(const RWSGUID& id) {
     return Chunk(RWS::kChunkUnloadAsset, PutGUID(bytes, id));
 }
 
+std::vector<uint8_t> StreamWriter::WriteBundle() const {
+    const size_t version = StreamWriter().m_bytes.Size();
+    return WrapResource(Bytes().Raw(m_bytes.Data().data() + version, m_bytes.Size() - version));
+}
+
 std::vector<uint8_t> WrapResource(const Bytes& content, uint32_t type) {
     Bytes bytes;
     PutChunk(bytes, type, Bytes().U32(0).U32(0).Append(content));

@@ -75,16 +75,11 @@ Data Area() {
 }
 
 Data Bundle() {
-    assets::Bytes content;
-    const auto add = [&](const char* name, const char* type, const Data& data) {
-        const Data chunks = assets::StreamWriter().Embed(assets::NameGUID(name), name, type, data).Write();
-        const size_t versionChunk = 16;
-        content.Raw(&chunks[versionChunk], chunks.size() - versionChunk);
-    };
-    add("Fire.txd", "rwID_TEXDICTIONARY", Textures({"Flame"}));
-    add("Fire.dff", "rwID_CLUMP", Clump());
-    add("Smoke.dff", "rwID_CLUMP", Clump());
-    return assets::WrapResource(content);
+    return assets::StreamWriter()
+        .Embed(assets::NameGUID("txd"), "Fire.txd", "rwID_TEXDICTIONARY", Textures({"Flame"}))
+        .Embed(assets::NameGUID("fire"), "Fire.dff", "rwID_CLUMP", Clump())
+        .Embed(assets::NameGUID("smoke"), "Smoke.dff", "rwID_CLUMP", Clump())
+        .WriteBundle();
 }
 
 class Owner : public RWS::CEventHandler {
