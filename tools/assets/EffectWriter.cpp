@@ -35,7 +35,8 @@ bool WriteParticleObject(RwStream* stream, const ParticleObject& object) {
         if (integers.contains(array)) {
             *BravelS1BuilderAppendArrayI(&properties, 1) = integers[array];
         } else {
-            const std::vector<float> reals = object.reals.contains(array) ? object.reals.at(array) : std::vector<float>();
+            const std::vector<float> reals =
+                object.reals.contains(array) ? object.reals.at(array) : std::vector<float>();
             std::ranges::copy(reals, BravelS1BuilderAppendArrayF(&properties, static_cast<RwInt32>(reals.size())));
         }
     }
@@ -113,7 +114,8 @@ std::vector<uint8_t> WriteStillClip(float seconds) { return WriteClip({{{0, {}, 
 
 std::vector<uint8_t> WriteEffect(RpClump* clump, const std::vector<uint8_t>& clip, const ParticleObjects& objects) {
     StreamWriter bundle;
-    bundle.Embed({}, "", "rwID_CLUMP", WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); }));
+    bundle.Embed({}, "", "rwID_CLUMP",
+                 WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); }));
     RpClumpDestroy(clump);
     if (!clip.empty()) bundle.Embed({}, "", "rwID_HANIMANIMATION", clip);
     if (!objects.empty()) bundle.Embed({}, "", "PXA", WriteParticles(objects));

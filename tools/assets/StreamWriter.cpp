@@ -48,8 +48,10 @@ StreamWriter& StreamWriter::Unload(const RWSGUID& id) {
 }
 
 std::vector<uint8_t> StreamWriter::WriteBundle() const {
-    const size_t version = StreamWriter().m_bytes.Size();
-    return WrapResource(Bytes().Raw(m_bytes.Data().data() + version, m_bytes.Size() - version));
+    const size_t versionChunk = StreamWriter().Write().size();
+    Bytes content;
+    content.Raw(Write().data() + versionChunk, Write().size() - versionChunk);
+    return WrapResource(content);
 }
 
 std::vector<uint8_t> WrapResource(const Bytes& content, uint32_t type) {

@@ -1,6 +1,21 @@
 #include "game/Objects/Animation/DMorphAnimation.h"
 
-RpAtomic* SetDMorphAnimation(RpAtomic* atomic, void*) { return atomic; }
-RpAtomic* DMorphLoopCB(RpAtomic* atomic, void*) { return atomic; }
-void DMorphAtomicFlush(RpAtomic*) {}
-RpAtomic* UpdateDMorphAnimation(RpAtomic* atomic, void*) { return atomic; }
+#include "game/Objects/Animation/DMorphAtomic.h"
+#include "platform/rw/anim/RpDMorph.h"
+
+RpAtomic* SetDMorphAnimation(RpAtomic* atomic, void* animation) {
+    RpDMorphAtomicSetAnimation(atomic, static_cast<const RpDMorphAnimation*>(animation));
+    RpDMorphAtomicInitialize(atomic);
+    RpDMorphAtomicSetAnimLoopCallBack(atomic, DMorphLoopCB, nullptr);
+    return atomic;
+}
+
+RpAtomic* DMorphLoopCB(RpAtomic* atomic, void*) {
+    Animation::DMorphAtomicFlush(atomic);
+    return atomic;
+}
+
+RpAtomic* UpdateDMorphAnimation(RpAtomic* atomic, void* seconds) {
+    RpDMorphAtomicAddTime(atomic, *static_cast<const float*>(seconds));
+    return atomic;
+}

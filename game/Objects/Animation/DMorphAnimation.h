@@ -5,5 +5,4 @@ struct RpAtomic;
 
 RpAtomic* SetDMorphAnimation(RpAtomic* atomic, void* animation);
 RpAtomic* DMorphLoopCB(RpAtomic* atomic, void* unused);
-void DMorphAtomicFlush(RpAtomic* atomic);                          // the mesh is itself again
 RpAtomic* UpdateDMorphAnimation(RpAtomic* atomic, void* seconds);  // points to a float

@@ -75,11 +75,14 @@ Data Area() {
 }
 
 Data Bundle() {
-    return assets::StreamWriter()
-        .Embed(assets::NameGUID("txd"), "Fire.txd", "rwID_TEXDICTIONARY", Textures({"Flame"}))
-        .Embed(assets::NameGUID("fire"), "Fire.dff", "rwID_CLUMP", Clump())
-        .Embed(assets::NameGUID("smoke"), "Smoke.dff", "rwID_CLUMP", Clump())
-        .WriteBundle();
+    assets::StreamWriter bundle;
+    const auto add = [&](const char* name, const char* type, const Data& data) {
+        bundle.Embed(assets::NameGUID(name), name, type, data);
+    };
+    add("Fire.txd", "rwID_TEXDICTIONARY", Textures({"Flame"}));
+    add("Fire.dff", "rwID_CLUMP", Clump());
+    add("Smoke.dff", "rwID_CLUMP", Clump());
+    return bundle.WriteBundle();
 }
 
 class Owner : public RWS::CEventHandler {

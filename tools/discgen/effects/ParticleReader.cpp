@@ -25,10 +25,16 @@ struct Property {
     float factor = 1;
 };
 // The array behind each holds its variance.
-constexpr Property kSpans[] = {{"speed", Array::InitVel}, {"size", Array::Size},        {"life", Array::Life, kKeysPerFrame},
-                               {"turn", Array::Rotation}, {"picture", Array::FirstTexFrame}};
-constexpr Property kCurves[] = {{"size", Array::SizeFactor}, {"width", Array::PercentSizeX}, {"height", Array::PercentSizeY},
-                                {"gravity", Array::Gravity}, {"pictures", Array::TexFrame}};
+constexpr Property kSpans[] = {{"speed", Array::InitVel},
+                               {"size", Array::Size},
+                               {"life", Array::Life, kKeysPerFrame},
+                               {"turn", Array::Rotation},
+                               {"picture", Array::FirstTexFrame}};
+constexpr Property kCurves[] = {{"size", Array::SizeFactor},
+                                {"width", Array::PercentSizeX},
+                                {"height", Array::PercentSizeY},
+                                {"gravity", Array::Gravity},
+                                {"pictures", Array::TexFrame}};
 
 template <size_t N>
 const Property* FindProperty(const Property (&table)[N], const std::string& word) {
@@ -51,7 +57,8 @@ std::vector<float> SpreadOver(int keys, const std::vector<float>& values) {
     if (values.size() == 1) return values;
     std::vector<float> curve;
     for (int key = 0; key < keys; ++key) {
-        const float place = static_cast<float>(key) * static_cast<float>(values.size() - 1) / static_cast<float>(keys - 1);
+        const float place =
+            static_cast<float>(key) * static_cast<float>(values.size() - 1) / static_cast<float>(keys - 1);
         const size_t before = std::min(static_cast<size_t>(place), values.size() - 2);
         curve.push_back(std::lerp(values[before], values[before + 1], place - static_cast<float>(before)));
     }
@@ -126,7 +133,8 @@ void ReadEmitterProperty(const Statement& statement, ParticleObject& emitter) {
         const float least = words.Real(), most = words.IsFinished() ? least : words.Real();
         emitter.reals[span->array] = {least * span->factor};
         // Pictures are counted down to whole ones.
-        emitter.reals[span->array + 1] = {(most - least + (span->array == Array::FirstTexFrame ? 0.99f : 0)) * span->factor};
+        emitter.reals[span->array + 1] = {(most - least + (span->array == Array::FirstTexFrame ? 0.99f : 0)) *
+                                          span->factor};
     } else if (statement.Head() == "burst" || statement.Head() == "rate") {
         ReadRate(statement, words, emitter.reals[Array::Rate]);
     } else if (statement.Head() == "cone") {
@@ -145,11 +153,13 @@ ParticleObject ReadContainerLook(const Statement& statement) {
         container.integers[Array::Columns] = words.Int(1, 64);
         container.integers[Array::Rows] = words.Int(1, 64);
     }
-    container.blend = words.Takes("adds") ? BravelP1Adds : words.Takes("subtracts") ? BravelP1Subtracts : BravelP1Covers;
+    container.blend = words.Takes("adds")        ? BravelP1Adds
+                      : words.Takes("subtracts") ? BravelP1Subtracts
+                                                 : BravelP1Covers;
     container.integers[Array::InheritTransform] = words.Takes("follows");
     words.End();
-    for (const RwInt32 array : {Array::SizeFactor, Array::PercentSizeX, Array::PercentSizeY, Array::Speed, Array::Conserve,
-                                Array::Red, Array::Green, Array::Blue}) {
+    for (const RwInt32 array : {Array::SizeFactor, Array::PercentSizeX, Array::PercentSizeY, Array::Speed,
+                                Array::Conserve, Array::Red, Array::Green, Array::Blue}) {
         container.reals[array] = {1};
     }
     return container;
@@ -160,7 +170,8 @@ void ReadContainerCurve(const Statement& statement, ParticleObject& container, i
     if (const Property* curve = FindProperty(kCurves, statement.Head())) {
         container.reals[curve->array] = TakeCurve(words, keys);
     } else if (statement.Head() == "drag") {
-        for (float& drag : container.reals[Array::Conserve] = TakeCurve(words, keys)) drag = 1 - drag / kParticleKeysPerSecond;
+        for (float& drag : container.reals[Array::Conserve] = TakeCurve(words, keys))
+            drag = 1 - drag / kParticleKeysPerSecond;
     } else if (statement.Head() == "spin") {
         const float whole = words.Real() * static_cast<float>(keys - 1) / kParticleKeysPerSecond;
         const float start = whole < 0 ? 360 * std::ceil(-whole / 360) : 0;  // the game turns negative angles round

@@ -14,7 +14,8 @@ std::vector<uint8_t> WriteClump(const Mesh& mesh, const Skeleton* skeleton = nul
                                 const std::vector<Mesh>& forms = {});
 // The same in two steps, for whoever adds something: the caller destroys the clump.
 RpClump* MakeClump(const Mesh& mesh, const Skeleton* skeleton = nullptr, const std::vector<Mesh>& forms = {});
-void AddAtomics(RpClump* clump, const Mesh& mesh, const Skeleton* skeleton = nullptr, const std::vector<Mesh>& forms = {});
+void AddAtomics(RpClump* clump, const Mesh& mesh, const Skeleton* skeleton = nullptr,
+                const std::vector<Mesh>& forms = {});
 // With a colour for each corner, or none. Sectors are squares of that many metres, so that what the camera doesn't see
 // isn't drawn.
 std::vector<uint8_t> WriteWorld(const Mesh& mesh, const std::vector<RwRGBA>& light, float sectorSize);
