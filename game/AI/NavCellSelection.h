@@ -3,17 +3,25 @@
 // Navigation data isn't read yet, so no box holds any cell.
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "platform/rw/math/RwMatrix.h"
 
 struct AIHeader;
-struct AINavMesh;
 namespace AI {
 class cAIBlocker;
 }
 
+struct AINavMesh {
+    static constexpr uint32_t kHazard = 4;
+    uint32_t flags = 0;
+};
+
 struct AINavCell {
+    static constexpr uint32_t kHazard = 2;
+    uint32_t flags = 0;
+
     void AddBlocker(AI::cAIBlocker*) {}
     void RemoveBlocker(AI::cAIBlocker*) {}
 };
@@ -27,5 +35,7 @@ struct NavCellSelection {
 
 // Adds a selection for each mesh with cells that meet the unit cube seen through the matrix.
 inline void GetCellsInCube(AIHeader*, const RwMatrix&, std::vector<NavCellSelection>&) {}
+// False for the mesh of a platform that is gone.
+inline bool HoldsMesh(const AIHeader*, const AINavMesh*) { return false; }
 
 }  // namespace AI

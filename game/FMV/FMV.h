@@ -4,6 +4,7 @@
 namespace FMV {
 
 inline bool Play(const char*, unsigned) { return false; }
+inline void Stop() {}
 inline bool IsPlaying() { return false; }
 
 }  // namespace FMV

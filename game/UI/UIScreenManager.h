@@ -10,4 +10,9 @@ class UIScreenManager {
 public:
     static UIScreenManager* GetInstance() { return nullptr; }
     void TriggerNewScreen(EScreen, bool) {}
+
+    void StartScreenBetweenZones() {}
+    bool IsScreenBetweenZonesReadyForTransition() const { return true; }
+    bool GetUIActive() const { return false; }
+    bool GetPauseMenuActive() const { return false; }
 };

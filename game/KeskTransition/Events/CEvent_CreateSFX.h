@@ -14,6 +14,7 @@ class CEvent_CreateSFX : public CSMEvent {
     bool ReadSettings(const KeskPropertyGroup& group) override;
     void FindResource(const RWS::CAttributePacket& packet);
     void Fire() override;
+    void LeaveEffectAt(Characters::CCharacterBehaviour& owner) const;
 
     const char* m_SFXName = nullptr;  // of the resource
     Effects::SFX_type* m_SFXTypeHandle = nullptr;

@@ -18,4 +18,8 @@ CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler) {
     return character;
 }
 
+bool MayCarryHandler(const RWS::CMsg& msg) {
+    return RWS::MsgHasFormat(msg, kHandlerFormat) || RWS::MsgHasFormat(msg, nullptr);
+}
+
 }  // namespace Characters

@@ -20,5 +20,7 @@ inline constexpr char kHandlerFormat[] = "RWS::CEventHandler*";
 // Null without a payload, with another format, or when the handler knows no character.
 CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg);
 CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler);
+// False when somebody has registered the message for another payload.
+bool MayCarryHandler(const RWS::CMsg& msg);
 
 }  // namespace Characters

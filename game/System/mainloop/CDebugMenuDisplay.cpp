@@ -1,5 +1,6 @@
 #include "game/System/mainloop/CDebugMenuDisplay.h"
 
+#include "game/Objects/Triggers/Areas/CharacterCounterBox.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
@@ -46,6 +47,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
     RWS::DebugMenu::Add("Write Persistent Data", &m_dumpToFileItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
+    RWS::DebugMenu::Add("Show Character Counters", gShowCharacterCounters, system);
     RWS::DebugMenu::AddOverlay(DrawPassStatistics, RWS::DebugMenu::g_showStatistics);
     DesignerDebug::Init();
     RWS::DebugMenu::SetPauseHook([](bool paused) {

@@ -2,12 +2,11 @@
 #pragma once
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/UI/Hud/cSimpleButtons.h"
 
 namespace Movie {
 class IPlayer;
 }
-
-#include "game/UI/Hud/cSimpleButtons.h"
 
 namespace HUD {
 
@@ -23,9 +22,6 @@ public:
     bool PlzWait() const { return false; }  // the loading screen is about to be shown
     cSimpleButtons* GetButtons() { return &m_buttons; }
 
-private:
-    cSimpleButtons m_buttons;
-
     Movie::IPlayer* GetMoviePlayer() const { return m_moviePlayer; }  // null: there are no movies
     void SetMoviePlayer(Movie::IPlayer* player) { m_moviePlayer = player; }
 
@@ -33,6 +29,7 @@ private:
     Manager();
 
     static inline Manager* s_inst = nullptr;
+    cSimpleButtons m_buttons;
     Movie::IPlayer* m_moviePlayer = nullptr;
 };
 

@@ -15,6 +15,10 @@ enum PadConnectFlag {
 class UI_Manager {
 public:
     static inline FlagWord padConnectFlags;  // written in every tick; set, too, for a player who isn't in the game
+
+    struct PadStatus {
+        static bool Disconnected() { return false; }  // the game waits for a remote that has gone
+    };
 };
 
 }  // namespace HUD

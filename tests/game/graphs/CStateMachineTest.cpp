@@ -1,5 +1,6 @@
 #include "game/KeskTransition/Nodes/CNode_AnimBlend.h"
 #include "game/KeskTransition/Workspace/KeskWorkspace.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
 #include "tests/game/graphs/GraphGame.h"
 
@@ -316,6 +317,19 @@ TEST_F(GraphEvents, DiceAndTheSpecialAttackCounterKeepToTheirBounds) {
     }
     EXPECT_EQ(thrown, 0b1110u);
     EXPECT_EQ(Graph().GetData<float>("SpecialAttackCounter"), 5);
+}
+
+TEST_F(GraphEvents, StartOnlyEffectsThatTheCharacterBrings) {
+    Node& clip = Play(Start("A"), "low.anm");
+    for (const char* name : {"PUFF.rws", "unknown.rws", "low.anm", ""}) {
+        Event(clip, "Create SFX", kStart).Text("SFX Name", name);
+    }
+    m_hasEffect = true;
+    Create();
+    Tick(0.1f, 3);
+    EXPECT_EQ(Effects::SFXManager::Instance()->GetNumInstances(), 1u);
+    Destroy();
+    Frames(2);
 }
 
 TEST_F(GraphEvents, AStateTakesTheBodyAndGivesItBack) {

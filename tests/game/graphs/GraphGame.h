@@ -11,6 +11,7 @@
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "platform/rw/anim/RpHAnim.h"
+#include "platform/rw/core/RpUserData.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpClump.h"
 #include "tests/game/ZoneGame.h"
@@ -140,6 +141,7 @@ protected:
         };
         attach("figure.dff", "rwID_CLUMP", Skeleton());
         for (const auto& clip : kClips) attach(clip.name, "rwID_HANIMANIMATION", Rising(clip.seconds, clip.height));
+        if (m_hasEffect) attach("puff.rws", "rwID_RWS", Effect());
         attach("figure.qgb", "QGB", graph);
         stream.Create(character.Section("CAnimBehaviour").U32(0, motionTag));
         m_assets = LoadStream("Figure", stream.Write());
@@ -161,15 +163,16 @@ protected:
     }
 
     assets::KeskWriter m_graph{"figure", "State Graph"};
-    bool m_hasSkeleton = true;
+    bool m_hasSkeleton = true, m_hasEffect = false;
     Character* m_character = nullptr;
     std::function<void(RWS::CMsg&)> m_onMessage;
 
 private:
-    Data Skeleton() const {
+    Data Skeleton(const char* attachText = nullptr) const {
         RpClump* clump = RpClumpCreate();
         RwFrame* frame = RwFrameCreate();
         RpClumpSetFrame(clump, frame);
+        if (attachText) RwFrameAddUserDataArray(frame, "0_sfx_attach_data", rpSTRINGUSERDATA)->strings = {attachText};
         constexpr RwInt32 kFlags[kNumBones] = {0, 0, 0, rpHANIMPOPPARENTMATRIX};
         if (m_hasSkeleton) RpHAnimFrameSetHierarchy(frame, RpHAnimHierarchyCreate(kNumBones, kFlags, kTags, 0));
         for (RwInt32 tag : kTags) {
@@ -180,6 +183,14 @@ private:
         const Data data = assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); });
         RpClumpDestroy(clump);
         return data;
+    }
+    Data Effect() const {
+        constexpr size_t kVersionChunkSize = 16;
+        assets::StreamWriter stream;
+        stream.Embed(assets::NameGUID("puff.dff"), "puff.dff", "rwID_CLUMP", Skeleton("unused@9999"));
+        stream.Embed(assets::NameGUID("puff.anm"), "puff.anm", "rwID_HANIMANIMATION", Rising(1, 0));
+        const Data& chunks = stream.Write();
+        return assets::WrapResource(assets::Bytes().Raw(&chunks[kVersionChunkSize], chunks.size() - kVersionChunkSize));
     }
     static Data Rising(float seconds, float height) {
         RtAnimAnimation* clip = RtAnimAnimationCreate(kRpHAnimStandardScheme, 2 * kNumBones, kNumBones, 0, seconds);

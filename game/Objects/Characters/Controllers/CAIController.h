@@ -27,6 +27,8 @@ public:
     const char* GetCharacterTypeString() const;
     bool IsPlayer() const { return !m_isEnemy; }
     bool IsEnemy() const { return m_isEnemy; }
+    void SetAttacker(CCharacterBehaviour* attacker) { m_attacker = attacker; }
+    CCharacterBehaviour* GetAttacker() const { return m_attacker; }  // or null
     void SetEnabled(bool enabled) { m_isEnabled = enabled; }
     bool IsEnabled() const { return m_isEnabled; }
     void SetInteracting(bool interacting) { m_interacting = interacting; }
@@ -42,6 +44,7 @@ public:
     void ForceUnblockAllCells() {}
 
 private:
+    CCharacterBehaviour* m_attacker = nullptr;
     bool m_isEnemy = false, m_isEnabled = false, m_interacting = false;
 };
 

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 
+struct RwMatrixTag;
 struct NVec3;
 
 namespace DebugLib {
@@ -16,6 +17,8 @@ inline constexpr Col g_colWhite = {255, 255, 255, 255};
 void Print(const char* format, ...) __attribute__((format(printf, 1, 2)));
 void Print(Col colour, const char* format, ...) __attribute__((format(printf, 2, 3)));
 void PrintXY(float x, float y, Col colour, const char* format, ...) __attribute__((format(printf, 4, 5)));
+inline void PrintXYZ(float /*x*/, float /*y*/, float /*z*/, const char* /*format*/, ...) {}
+inline void Box(const RwMatrixTag& /*unitCube*/, Col) {}
 inline void Line2d(float /*x1*/, float /*y1*/, float /*x2*/, float /*y2*/, Col) {}
 inline void Box2d(float /*x*/, float /*y*/, float /*width*/, float /*height*/, Col) {}
 

@@ -13,6 +13,7 @@ public:
     // The rate is the part of the way in a second.
     void StartFadeOut(eFadeMode mode, float rate, bool zoneTransition, bool pauseGame, bool onlyWhileRunning);
     void StartFadeIn(eFadeMode mode, float rate, bool unpauseGame, bool onlyWhileRunning);
+    void SetFaded() {}  // to the end of the fade that runs
     void SetFadedOut() { mFadeVal = 0; }
     void SetFadedIn();
     bool IsFadedIn() const { return mFadeVal == 1; }

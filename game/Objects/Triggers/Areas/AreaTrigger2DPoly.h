@@ -1,0 +1,32 @@
+// An area of any height over the polygon that is attached; sends one message for an entry and one for an exit.
+//
+// The last corner is joined to the first. Without a polygon nobody is ever inside.
+#pragma once
+
+#include <span>
+
+#include "game/Objects/Triggers/Areas/AreaTriggerBase.h"
+#include "game/System/Types/PolygonArea.h"
+
+namespace Triggers {
+
+class AreaTrigger2DPoly : public AreaTriggerBase {
+public:
+    explicit AreaTrigger2DPoly(const RWS::CAttributePacket& packet) { m_PolyArea.LoadResource(packet); }
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+
+    bool PointInsideGeometry(const RwV3d* point) const override;
+    bool LineIntersectGeometry(const RwLine* line) const override;  // it meets the outline
+    void EnterEvent(RWS::CEventHandler* activator) override { SendWithActivator(m_EnterEvent, activator); }
+    void ExitEvent(RWS::CEventHandler* activator) override { SendWithActivator(m_ExitEvent, activator); }
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<AreaTrigger2DPoly> kAttributes[];
+    std::span<const RwV3d> GetCorners() const;  // none, or three at least
+
+    PolygonArea::PolygonAreaHandler m_PolyArea;
+    RWS::CEventId m_EnterEvent, m_ExitEvent;
+};
+
+}  // namespace Triggers

@@ -1,0 +1,31 @@
+// Changes a variable in the state graph of whoever has set off an area trigger's message.
+//
+// A variable that isn't there is made, as a whole number; real numbers stay as they are.
+#pragma once
+
+#include "game/Objects/Triggers/Data/ArithmeticExpression.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+
+namespace StateTransition {
+class CStateMachine;
+}
+
+namespace Logic {
+
+class CSTDVariableModifier : public CBaseBehaviour {
+public:
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CSTDVariableModifier> kAttributes[];
+    void HandleTrigger(RWS::CMsg& msg);
+    void Modify(StateTransition::CStateMachine& machine) const;
+
+    RWS::CEventId m_triggerEvent;
+    const char* m_variableName = "";
+    Triggers::ArithmeticExpression m_arithmeticExpression;
+};
+
+}  // namespace Logic

@@ -1,0 +1,28 @@
+// Lets the picture waver at its place, once.
+#pragma once
+
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/System/Graphics/Distortion/cDistortion.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "platform/rw/core/OwnedPtr.h"
+
+namespace Triggers {
+
+class CDistortionTrigger : public CBaseBehaviour {
+public:
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CDistortionTrigger> kAttributes[];
+    void Start();
+    void Tick(const RWS::MainLoop::sUpdateData& frame);
+
+    RWS::CEventId m_Msg_Trigger;
+    float m_Scale = 4;
+    float m_Life = 2;  // seconds
+    OwnedPtr<cDistortion> m_DistortionEffect;
+};
+
+}  // namespace Triggers

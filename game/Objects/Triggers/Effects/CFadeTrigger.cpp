@@ -1,0 +1,46 @@
+#include "game/Objects/Triggers/Effects/CFadeTrigger.h"
+
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/UI/Hud/cScreenFader.h"
+
+namespace Triggers {
+
+const RWS::ClassId CFadeTrigger::kClassId = RWS::CClassFactory::Registrar<CFadeTrigger>("CFadeTrigger");
+
+const RWS::Attribute<CFadeTrigger> CFadeTrigger::kAttributes[] = {
+    {1, &CFadeTrigger::m_mode},
+    {2, &CFadeTrigger::m_seconds},
+    {3, &CFadeTrigger::mMsgTrigger, &CFadeTrigger::Start},
+    {4, &CFadeTrigger::mMsgOnFinished},
+    {RWS::iMsgRunningTick, &CFadeTrigger::Tick},
+    {RWS::iMsgPausedTick, &CFadeTrigger::Tick},
+};
+
+void CFadeTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBaseBehaviour::HandleAttributes(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void CFadeTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
+
+// Links are counted: every start gets its own report.
+void CFadeTrigger::Start() {
+    LinkMsg(RWS::iMsgRunningTick);
+    LinkMsg(RWS::iMsgPausedTick);
+    if (m_mode == CZoneManager::TransistionMode_Out) {
+        HUD::gScreenFader.FadeOut(HUD::eFC_FadeTrigger, m_seconds);
+    } else {
+        HUD::gScreenFader.FadeIn(HUD::eFC_FadeTrigger, m_seconds);
+    }
+}
+
+void CFadeTrigger::Tick() {
+    if (HUD::gScreenFader.IsFading()) return;
+    UnLinkMsg(RWS::iMsgRunningTick);
+    UnLinkMsg(RWS::iMsgPausedTick);
+    RWS::SendMsg(mMsgOnFinished);
+}
+
+}  // namespace Triggers

@@ -1,0 +1,25 @@
+// Fades the picture to black, or back, and says when the fader stands still, also while the game is paused.
+#pragma once
+
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+
+namespace Triggers {
+
+class CFadeTrigger : public CBaseBehaviour {
+public:
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CFadeTrigger> kAttributes[];
+    void Start();
+    void Tick();
+
+    RWS::CEventId mMsgTrigger, mMsgOnFinished;
+    unsigned m_mode = CZoneManager::TransistionMode_Out;
+    float m_seconds = 1;
+};
+
+}  // namespace Triggers

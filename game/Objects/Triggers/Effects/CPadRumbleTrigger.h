@@ -1,0 +1,30 @@
+// Rumbles a remote for some seconds of the game's time; without any, for one tick.
+//
+// A message with a character chooses his player's remote. Any other takes the same as the last time, at first remote 0.
+#pragma once
+
+#include "game/Controllers/PadMsgs.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/System/mainloop/MainLoop.h"
+
+namespace Triggers {
+
+class CPadRumbleTrigger : public CBaseBehaviour {
+public:
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CPadRumbleTrigger> kAttributes[];
+    void Start(RWS::CMsg& msg);
+    void Tick(const RWS::MainLoop::sUpdateData& frame);
+
+    RWS::CEventId m_Msg_Trigger;
+    bool m_bSmallRumble = false;
+    InputDevices::RumbleStartData m_StartData{.m_duration = -1};
+    InputDevices::RumbleStopData m_StopData;
+    float m_Duration = 0;  // what is left
+};
+
+}  // namespace Triggers

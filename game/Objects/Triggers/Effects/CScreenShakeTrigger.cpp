@@ -1,0 +1,51 @@
+#include "game/Objects/Triggers/Effects/CScreenShakeTrigger.h"
+
+#include "game/Objects/Characters/CharacterInMsg.h"
+#include "game/Objects/Triggers/Effects/PlayerBehindMsg.h"
+#include "game/QuorveFrameWork/Entities/AttributeReaders.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+
+namespace Triggers {
+
+using Camera::CameraShakeParameters;
+
+const RWS::ClassId CScreenShakeTrigger::kClassId =
+    RWS::CClassFactory::Registrar<CScreenShakeTrigger>("CScreenShakeTrigger");
+
+const RWS::Attribute<CScreenShakeTrigger> CScreenShakeTrigger::kAttributes[] = {
+    {0, &CScreenShakeTrigger::m_Msg_Trigger, &CScreenShakeTrigger::Shake, Characters::kCharacterFormat},
+    {1, RWS::Into<&CScreenShakeTrigger::m_shake, &CameraShakeParameters::frequency>},
+    {2, RWS::Into<&CScreenShakeTrigger::m_shake, &CameraShakeParameters::amplitude>},
+    {3, RWS::Into<&CScreenShakeTrigger::m_shake, &CameraShakeParameters::duration>},
+    {4, &CScreenShakeTrigger::m_OnceOnly},
+    {5, RWS::Into<&CScreenShakeTrigger::m_shake, &CameraShakeParameters::useatten>},
+    {6, &CScreenShakeTrigger::m_allowDuringCutscenes},
+};
+
+CScreenShakeTrigger::CScreenShakeTrigger() {
+    ReplaceLinkedMsg(m_igcStart, "IGCStart", "IGCInfo*");
+    ReplaceLinkedMsg(m_igcEnd, "IGCEnd", "IGCInfo*");
+    ReplaceLinkedMsg(m_startFMA, "StartFMAEvent");
+}
+
+void CScreenShakeTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBaseBehaviour::HandleAttributes(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void CScreenShakeTrigger::HandleEvents(RWS::CMsg& msg) {
+    if (msg == m_igcStart) m_bIGCPlaying = true;
+    if (msg == m_igcEnd) m_bIGCPlaying = false;
+    if (msg == m_startFMA) m_bFMAPlaying = RWS::MsgGetInt(msg) != 0;
+    RWS::AnswerMsg(*this, msg, kAttributes);
+}
+
+void CScreenShakeTrigger::Shake(RWS::CMsg& msg) {
+    const Characters::CPlayerController* player;
+    if (!FindPlayerBehindMsg(msg, player)) return;
+    if ((m_bIGCPlaying || m_bFMAPlaying) && !m_allowDuringCutscenes) return;
+    RWS::SendMsg(Camera::CamMsgShakeCamera, &m_shake);
+    if (m_OnceOnly) UnLinkMsg(m_Msg_Trigger);
+}
+
+}  // namespace Triggers

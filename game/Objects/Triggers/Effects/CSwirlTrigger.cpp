@@ -1,0 +1,39 @@
+#include "game/Objects/Triggers/Effects/CSwirlTrigger.h"
+
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/Graphics/FadeFX/CFadeManager.h"
+#include "game/System/mainloop/MainLoop.h"
+
+namespace Triggers {
+
+const RWS::ClassId CSwirlTrigger::kClassId = RWS::CClassFactory::Registrar<CSwirlTrigger>("CSwirlTrigger");
+
+const RWS::Attribute<CSwirlTrigger> CSwirlTrigger::kAttributes[] = {
+    {0, &CSwirlTrigger::m_Msg_Trigger, &CSwirlTrigger::Start},
+    {1, &CSwirlTrigger::m_Msg_OnFinished},
+    {RWS::iMsgPausedTick, &CSwirlTrigger::Tick},
+};
+
+void CSwirlTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBaseBehaviour::HandleAttributes(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void CSwirlTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+void CSwirlTrigger::Start() {
+    UnLinkMsg(m_Msg_Trigger);
+    SetLinked(RWS::iMsgPausedTick, true);
+    RWS::MainLoop::Logic::Paused();
+    RWS::SendMsg("AudioStopAllSFX");
+    CFadeManager::GetInstance()->StartFadeOut(CFadeManager::eFadeMode_Normal, 1, true, true, false);
+}
+
+void CSwirlTrigger::Tick() {
+    if (CFadeManager::IsFading()) return;
+    SetLinked(RWS::iMsgPausedTick, false);
+    RWS::SendMsg(m_Msg_OnFinished);
+}
+
+}  // namespace Triggers

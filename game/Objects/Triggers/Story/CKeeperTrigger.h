@@ -1,0 +1,28 @@
+// Lets a keeper speak: his panel with a title and a scrolling text, and his voice.
+#pragma once
+
+#include "game/Objects/Triggers/Story/SpokenCue.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/UI/XamlHud/CUIHud.h"
+
+namespace Triggers {
+
+enum KeeperType { ktFizzwick, ktThrennOfEarth, ktThrennOfForest, ktThrennOfAir, ktThrennOfSea, ktNum };
+
+class CKeeperTrigger : public CBaseBehaviour {
+public:
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CKeeperTrigger> kAttributes[];
+    void Show();
+
+    RWS::CEventId m_Msg_Trigger;
+    KeeperType m_keeperType = ktFizzwick;
+    UIComponents::KeeperData m_panel{nullptr, nullptr, 10};
+    SpokenCue m_voice;
+};
+
+}  // namespace Triggers

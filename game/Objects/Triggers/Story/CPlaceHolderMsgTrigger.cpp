@@ -1,0 +1,58 @@
+#include "game/Objects/Triggers/Story/CPlaceHolderMsgTrigger.h"
+
+#include <algorithm>
+
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/UI/UICore/MessageBox.h"
+
+namespace Triggers {
+
+const RWS::ClassId CPlaceHolderMsgTrigger::kClassId =
+    RWS::CClassFactory::Registrar<CPlaceHolderMsgTrigger>("CPlaceHolderMsgTrigger");
+
+const RWS::Attribute<CPlaceHolderMsgTrigger> CPlaceHolderMsgTrigger::kAttributes[] = {
+    {0, &CPlaceHolderMsgTrigger::m_Msg_Trigger, &CPlaceHolderMsgTrigger::Open},
+    {1, &CPlaceHolderMsgTrigger::m_Msg_OnFinished},
+    {2, &CPlaceHolderMsgTrigger::m_MessageText},
+    {RWS::iMsgPausedTick, &CPlaceHolderMsgTrigger::Tick},
+};
+
+CPlaceHolderMsgTrigger::~CPlaceHolderMsgTrigger() {
+    if (std::ranges::count(MessageBox::sMsgBoxList, m_MsgBox)) m_MsgBox->Close(true);
+}
+
+void CPlaceHolderMsgTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBaseBehaviour::HandleAttributes(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void CPlaceHolderMsgTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+void CPlaceHolderMsgTrigger::Open() {
+    constexpr float kShortestShow = 0.3f;  // seconds: a button that was meant for the game must not close it
+    if (MessageBox::IsOpen()) {
+        RWS_WARNING("PlaceHolderMsgTrigger (" << m_Msg_Trigger.GetName()
+                                              << ") was triggered while a message box was already active");
+        return;
+    }
+    SetLinked(RWS::iMsgPausedTick, true);
+    if (RWS::MainLoop::Logic::IsRunning()) {
+        RWS::MainLoop::Logic::Paused();
+        m_ShouldRestoreRunningState = true;
+    }
+    m_MsgBox = MessageBox::Create(m_MessageText, "msg_box_ok", nullptr);
+    if (m_MsgBox) m_MsgBox->SetMinDisplayTime(kShortestShow);
+}
+
+void CPlaceHolderMsgTrigger::Tick() {
+    if (MessageBox::IsOpen()) return;
+    SetLinked(RWS::iMsgPausedTick, false);
+    m_MsgBox = nullptr;
+    if (std::exchange(m_ShouldRestoreRunningState, false)) RWS::MainLoop::Logic::Running();
+    RWS::SendMsg(m_Msg_OnFinished);
+}
+
+}  // namespace Triggers

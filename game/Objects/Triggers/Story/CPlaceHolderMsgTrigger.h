@@ -1,0 +1,32 @@
+// Stops the game for a message box with one answer, and says when it is closed; also when no box could be made.
+//
+// It lets the game run again only when it has stopped it. While any box is open it does nothing.
+#pragma once
+
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+
+namespace MessageBox {
+class CMsgBox;
+}
+
+namespace Triggers {
+
+class CPlaceHolderMsgTrigger : public CBaseBehaviour {
+public:
+    ~CPlaceHolderMsgTrigger() override;
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CPlaceHolderMsgTrigger> kAttributes[];
+    void Open();
+    void Tick();
+
+    RWS::CEventId m_Msg_Trigger, m_Msg_OnFinished;
+    const char* m_MessageText = "";
+    MessageBox::CMsgBox* m_MsgBox = nullptr;  // frees itself when it is closed
+    bool m_ShouldRestoreRunningState = false;
+};
+
+}  // namespace Triggers

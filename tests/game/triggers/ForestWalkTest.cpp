@@ -1,0 +1,75 @@
+// The first level of the real disc, walked by a double.
+#include "game/Objects/Zone/CZone.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/Physics/SRayCastResult.h"
+#include "game/System/Physics/eCollisionFilterGroup.h"
+#include "tests/game/Game.h"
+#include "tests/game/Walker.h"
+
+namespace {
+
+class ForestWalk : public Game {
+protected:
+    ForestWalk() {
+        std::filesystem::remove_all(discPath("").parent_path());
+        std::filesystem::create_directory_symlink(
+            std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc", discPath("").parent_path());
+        DVDInit();
+        Open();
+        RWS::StartUp::BootZone("EnForest11");
+        Frames(3);
+        s_heard.clear();
+        RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) {
+            const std::string_view text(name);
+            if (text.starts_with("gate.") || text == "sun.stepped" || text == "InflictDamageEvent")
+                s_heard += std::string(" ") + name;
+        });
+    }
+    ~ForestWalk() override { RWS::SetMsgObserver(nullptr); }
+
+    static std::string ZoneName() { return CZoneManager::GetInstance()->GetActiveZone()->GetName(); }
+    // What the script has said on the way. He stops where he finds himself in another zone.
+    static std::string Walk(Walker& walker, std::initializer_list<NVec3> way) {
+        const std::string zone = ZoneName();
+        for (const NVec3& goal : way) {
+            for (bool there = false; !there && ZoneName() == zone; Frames()) there = walker.StepTowards(goal, 0.25f);
+        }
+        return std::exchange(s_heard, {});
+    }
+    static bool GateIsShut() {
+        Physics::SRayCastResult hit;
+        return Physics::CBulletPhysics::GetInstance()->RayCast({0.5f, 3.2f, 40}, {0.5f, 3.2f, 43}, hit,
+                                                               Physics::eCollisionFilterCharacter,
+                                                               Physics::eCollisionFilterAll, true);
+    }
+
+    static inline std::string s_heard;
+};
+
+}  // namespace
+
+TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
+    const NVec3 start(0, 0, -6), beforeGate(0, 2.2f, 40), wayOut(0, 1, 94);
+    const std::initializer_list<NVec3> path = {{1.5f, 0, 0}, {0, 0, 14}, {0, 2.2f, 22}, {-3.4f, 2.2f, 28}};
+    const std::initializer_list<NVec3> rest = {{2.4f, 2.2f, 35}, beforeGate};
+    Walker walker;
+    walker.SetPosition(start);
+    EXPECT_EQ(Walk(walker, path), " sun.stepped sun.stepped");
+    EXPECT_TRUE(GateIsShut());
+    EXPECT_EQ(Walk(walker, rest), " sun.stepped gate.unlock gate.thud gate.unlocked gate.open");
+    EXPECT_FALSE(GateIsShut());
+
+    EXPECT_EQ(Walk(walker, {wayOut}), "");
+    ASSERT_EQ(ZoneName(), "EnForest12");
+    walker.SetPosition(0, 0, -5);
+    Frames(5);
+    ASSERT_EQ(ZoneName(), "EnForest12") << "he arrives in front of the way back, not in it";
+    Walk(walker, {{0, 0, -8}});
+    ASSERT_EQ(ZoneName(), "EnForest11");
+
+    EXPECT_FALSE(GateIsShut());
+    walker.SetPosition(start);
+    EXPECT_EQ(Walk(walker, path) + Walk(walker, rest), "");
+    EXPECT_EQ(Walk(walker, {{30, -4, 40}}), " InflictDamageEvent") << "into the lake";
+}
