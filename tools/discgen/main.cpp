@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "libs/Quorve/Graphics/Particles/BravelP1Atomic.h"
 #include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
@@ -21,6 +22,7 @@ int main(int argc, char** argv) {
     RpUserDataPluginAttach();
     RpMatFXPluginAttach();
     BravelT1EffectPluginAttach();
+    BravelP1AtomicPluginAttach();
     const discgen::Disc disc = discgen::MakeDisc(argv[1]);
     for (const std::string& error : disc.errors) std::fprintf(stderr, "%s/%s\n", argv[1], error.c_str());
     if (!disc.errors.empty()) return 1;
