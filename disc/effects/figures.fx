@@ -51,5 +51,5 @@ effect Swish_FX 12 {
     with hero_hit1 along right_shoulder right_hand
     with hero_hit2 along right_shoulder right_hand; with hero_hit2 along left_shoulder left_hand
     with hero_whirl along right_shoulder right_hand; with hero_whirl along left_shoulder left_hand
-    trail Swish 0.2 0 0 0 0 1 1 1 1 1 1 0.5 0 0
+    trail Swish 0.2 0 0 0 0.4 1 1 1 1 1 0.6 0 0 0
 }
