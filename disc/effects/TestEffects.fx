@@ -6,7 +6,7 @@ effect Chimney 300 {
     emitter point tilt 90 {
         rate 7; cone 22; speed 1.3 1.8; size 0.4 0.55; life 70 76; turn 0 360; picture 0 3
         particles Puffs 4 1 {
-            colour cream~night:55 cream~night:25 cream cream; size 0.3 1 1.4 1.6 1.3 0; drag 0.6; gravity -0.2; spin 50
+            colour cream~night:55 cream~night:25 plain plain; size 0.3 1 1.4 1.6 1.3 0; drag 0.6; gravity -0.2; spin 50
             pull 6 0.9 at -3 4 0
         }
     }
@@ -27,8 +27,8 @@ effect FireRing 300 {
         particles Glow adds { colour cream straw clay curtain@0; gravity -5; size 0.7 1 0.8 0.3; height 1 1.8 }
     }
     emitter ring 0.45 0.1 at 0 0.7 0 {
-        rate 14; size 0.6 0.9; life 40 44
-        particles Glow subtracts { colour cream@0 cream@22 cream@12 cream@0; gravity -1.6; size 0.6 1.4 }
+        rate 18; size 0.6 0.9; life 50 54
+        particles Soot subtracts { colour cream@0 cream@14 cream@10 cream@0; gravity -2; size 0.6 1.5 }
     }
 }
 
@@ -36,9 +36,9 @@ effect FireRing 300 {
 effect Whirlwind 300 {
     reach 5
     emitter rim 0.3 60 {
-        rate 24; speed 0.6 1.2; size 0.14 0.2; life 60; turn 0 360; picture 0 3
+        rate 30; speed 0.6 1.2; size 0.2 0.3; life 60; turn 0 360; picture 0 3
         particles Confetti 4 1 follows {
-            gravity -3.5; drag 2.5; spin 300; size 0.3 1 1 1 1 1 1 0; swirl 6 26 at 0 1 0; pull 6 50 at 0 1 0 scale 1 40 1
+            gravity -2.5; drag 2; spin 300; size 0.3 1 1 1 1 1 1 0; swirl 8 24 at 0 1.5 0; pull 8 6 at 0 2 0
         }
     }
 }
@@ -47,11 +47,11 @@ effect Whirlwind 300 {
 effect Rockets 60 {
     reach 6
     emitter point tilt 90 {
-        burst 4; cone 30; speed 6 7.5; size 0.3; life 40; turn 0 72
+        burst 4; cone 30; speed 6 7.5; size 0.45; life 40; turn 0 72
         particles Star {
-            colour straw; gravity 7; spin 300; size 1 1 1 1 1 0
+            gravity 7; spin 300; size 1 1 1 1 1 0
             emitter each {
-                rate 100 to 34; cone 360; speed 0.1 0.5; size 0.1 0.2; life 14 18
+                rate 100 to 34; cone 360; speed 0.1 0.5; size 0.16 0.28; life 14 18
                 particles Spark { colour cream straw clay curtain@0; gravity 1.5; size 1 0.8 0.2 }
             }
         }

@@ -16,8 +16,8 @@ effect Generic_Hit_SFX 6 { use bang size=0.8; use sparks count=10 cone=300 }
 effect Re_spot_FX 8 {
     use poof size=0.6
     emitter rim 0.5 35 at 0 -0.5 0 {
-        burst 12; speed 1.5 3; size 0.18 0.3; life 20 26; turn 0 72
-        particles Star { colour cream straw straw; size 0.5 1 1 1 0; drag 2; gravity -4; spin 260; swirl 3 14 }
+        burst 12; speed 1.5 3; size 0.24 0.36; life 20 26; turn 0 72
+        particles Star { colour plain plain straw; size 0.5 1 1 1 0; drag 2; gravity -4; spin 260; swirl 3 14 }
     }
 }
 
@@ -32,14 +32,14 @@ effect Beaten_FX 42 {
 
 effect Land_FX 6 {
     with hero_land stays
-    emitter rim 0.2 6 at 0 0.12 0 { burst 10; speed 2.5 4; size 0.2 0.32; life 10 13; turn 0 360; picture 0 3; use dust }
+    emitter rim 0.2 6 at 0 0.12 0 { burst 18; speed 2.5 4; size 0.2 0.32; life 10 13; turn 0 360; picture 0 3; use dust }
 }
 
 # One for each foot
 effect Steps_FX 11 {
     with hero_run
     emitter point at 0 0.1 -0.1 turn 180 tilt 25 {
-        burst 2; burst 2 at 6; cone 70; speed 0.6 1.6; size 0.14 0.24; life 9 11; turn 0 360; picture 0 3
+        burst 2; burst 2 at 6; cone 70; speed 0.6 1.6; size 0.18 0.3; life 9 11; turn 0 360; picture 0 3
         use dust
     }
 }

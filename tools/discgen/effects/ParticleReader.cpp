@@ -222,6 +222,8 @@ RwInt32 ParticleReader::AddContainer(const Statement& statement, float longestLi
             ReadContainerCurve(line, container, keys);
         }
     }
+    // A camera's right points to the left of its picture.
+    for (float& width : container.reals[Array::PercentSizeX]) width = -width;
     return Add(std::move(container));
 }
 
@@ -229,7 +231,7 @@ void ParticleReader::ReadColours(const Statement& statement, ParticleObject& con
     std::map<RwInt32, std::vector<float>> channels;
     Words words(statement);
     do {
-        const RwRGBAReal colour = m_palette.Take(words, statement);
+        const RwRGBAReal colour = words.Takes("plain") ? RwRGBAReal{1, 1, 1, 1} : m_palette.Take(words, statement);
         channels[Array::Red].push_back(colour.red);
         channels[Array::Green].push_back(colour.green);
         channels[Array::Blue].push_back(colour.blue);

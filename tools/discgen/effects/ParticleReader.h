@@ -7,7 +7,7 @@
 //         speed 2 4; size 0.1 0.2            each of these is a number, or the least and the most
 //         life 10 14; turn 0 360; picture 0 3
 //         particles Chips 4 1 {              a texture with its columns and rows; then "adds" or "subtracts" light, and
-//             colour cream cream straw@0         "follows" the effect where it moves
+//             colour plain cream straw@0         "follows" the effect where it moves. "plain" leaves the texture undyed
 //             size 0.5 1; width 1; height 1  factors. These and the colours are spread evenly over the longest life
 //             gravity 9; drag 2              metres a second squared, downwards; the speed's part lost in a second
 //             spin 360; pictures 0 3         degrees a second; added to its picture
