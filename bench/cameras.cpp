@@ -31,16 +31,16 @@ struct RayRecorder : btDbvtBroadphase {
 };
 
 void MeasureFollowing(Camera::CBaseCamera& camera) {
-    // He runs away from it, just behind a tower of the gate.
+    // He has run through the gate, and one of its towers is in the way.
     StTrackingDetails hero;
-    hero.pos = {3, 2.2f, 44};
-    hero.dir = {0.6f, 0, 0.8f};
-    hero.vel = {3, 0, 4};
+    hero.pos = {0, 2.05f, 44};
+    hero.dir = {0, 0, 1};
+    hero.vel = {0, 0, 5};
     hero.flags = eTracking_Character;
     const Camera::TrackingList tracked{hero};
     camera.UpdatePosAndOri(0, tracked);
     const auto update = [&] {
-        camera.SetPosition(2, 5, 39);
+        camera.SetPosition(4.5f, 5, 40);
         camera.UpdatePosAndOri(1e-6f, tracked);
     };
     btDiscreteDynamicsWorld& world = *Physics::CBulletPhysics::GetInstance()->GetDynamicsWorld();

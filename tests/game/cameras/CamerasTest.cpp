@@ -3,12 +3,15 @@
 #include "game/Controllers/PointerRay.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cameras/Halvi/CHalviCamera.h"
+#include "game/Objects/Characters/Controllers/CPlayerController.h"
+#include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "platform/gx/gx.h"
 #include "platform/rw/draw/RwIm3D.h"
 #include "platform/rw/draw/RwRenderState.h"
+#include "tests/game/BareCharacter.h"
 #include "tests/game/ZoneGame.h"
 #include "tests/game/cameras/StickWalker.h"
 
@@ -114,6 +117,41 @@ TEST_F(Cameras, AStackingOneLiesOverTheSelectedUntilItIsGone) {
     Frames();
     EXPECT_TRUE(View().pos.x == 0 && Director().GetSelectedCamera() == Find("a") &&
                 Director().IsPlayerControlEnabled());
+}
+
+// Writes down what cameras tell it.
+struct Player : Characters::CPlayerController {
+    explicit Player(int pad) {
+        SetPadNumber(pad);
+        hero.SetPlayerController(this);
+    }
+    ~Player() override { hero.SetPlayerController(nullptr); }
+    void HandleEvents(RWS::CMsg& msg) override {
+        heard += msg.Id->name + (!msg.pData ? " " : *static_cast<bool*>(msg.pData) ? ":yes " : ":no ");
+    }
+    BareCharacter hero{BareCharacter::kEarth};
+    std::string heard;
+};
+
+TEST_F(Cameras, PlayersGetBackWhatACameraTookFromThem) {
+    Begin({Zone(), Still("a", {}), Still("b", {}).Section("CBaseCamera").Flag(8, false).Flag(9, false)});
+    Player first(0), second(1);
+    for (const char* msg : {"a", "~b", "a"}) RWS::SendMsg(msg);
+    EXPECT_EQ(first.heard, "DisablePlayerControl EnablePlayerRender:no EnablePlayerControl EnablePlayerRender:yes ");
+    EXPECT_EQ(second.heard, first.heard);
+}
+
+TEST_F(Cameras, TheViewStaysWithTheFirstPlayerWhenASecondJoins) {
+    Begin({Zone(), Still("a", {}).I32(3, 0)});
+    Player first(0), second(1);
+    for (const auto& [player, x] : {std::pair{&first, 5.0f}, {&second, -5.0f}}) {
+        StTrackingDetails details(&player->hero);
+        details.pos = {x, 0, 0};
+        details.flags = eTracking_Position;
+        RWS::SendMsg(CamMsgAddToTrackingDetails, &details);
+        Frames();
+        EXPECT_NEAR(View().at.x, 1, 0.001);
+    }
 }
 
 TEST_F(Cameras, AShakenOneEndsWhereItStood) {
