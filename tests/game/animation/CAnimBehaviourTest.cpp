@@ -1,4 +1,4 @@
-#include "game/Objects/Animation/CAnimationLODSettings.h"
+#include "game/Objects/Animation/Entities/CAnimationLODSettings.h"
 #include "game/Objects/Effects/Instances/CHitEffectManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/IGC/IGCInfo.h"
