@@ -4,7 +4,6 @@
 namespace Animation {
 
 void CAnimBehaviour::GetEffectsCallbacks(Effects::SFX_instance_callbacks&) {}
-void CAnimBehaviour::AddEffectResource(const RWSGUID&) {}
 void CAnimBehaviour::AddEffectType(const Effects::SFX_add_info*) {}
 void CAnimBehaviour::UpdateSFX() {}
 void CAnimBehaviour::AddAnimSFX(S_AnimInfo*) {}

@@ -2,6 +2,7 @@
 
 #include "game/Objects/Animation/CBoundsUpdater.h"
 #include "game/Objects/Animation/CallbackRegister.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
@@ -20,6 +21,7 @@ const RWS::Attribute<CAnimBehaviour> CAnimBehaviour::kAttributes[] = {
 };
 
 CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWithCollision(packet), mAttr(packet) {
+    AlwaysForceUpdate(true);
     mHierarchy = GetClump() ? RWS::Utils::GetClumpHierarchy(GetClump()) : nullptr;
     if (!mHierarchy) return;
     RWS::Utils::SetClumpHierarchy(GetClump(), mHierarchy);
@@ -27,7 +29,8 @@ CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWith
     mTargetInterpolator = mHierarchy->currentAnim;
     RtAnimInterpolatorSetAnimLoopCallBack(mTargetInterpolator, InterpolatorLoopCB, this);
     for (S_Interpolator& side : mInterpolators) {
-        side.interpolator = RtAnimInterpolatorCreate(mHierarchy->numNodes, mTargetInterpolator->maxInterpKeyFrameSize);
+        cAnimInterpolatorPool::GetInst()->Acquire(side.interpolator, mHierarchy->numNodes,
+                                                  mTargetInterpolator->maxInterpKeyFrameSize);
         RtAnimInterpolatorSetAnimLoopCallBack(side.interpolator, InterpolatorLoopCB, this);
     }
     for (int i = 0; i < mHierarchy->numNodes; ++i) RwMatrixSetIdentity(&mHierarchy->matrixArray[i]);
@@ -40,7 +43,7 @@ CAnimBehaviour::~CAnimBehaviour() {
     if (CallbackRegister::Instance()) CallbackRegister::Instance()->Unregister(this);
     gAnimManager.ForgetOwner(this);
     for (S_Interpolator& side : mInterpolators) {
-        if (side.interpolator) RtAnimInterpolatorDestroy(side.interpolator);
+        if (side.interpolator) cAnimInterpolatorPool::GetInst()->Release(side.interpolator);
     }
 }
 
@@ -99,6 +102,12 @@ void CAnimBehaviour::AddAnimation(const RWSGUID* resourceId) {
 void CAnimBehaviour::AddZonalAnimation(const RWSGUID* resourceId) {
     AddAnimation(resourceId);
     if (resourceId) AddEffectResource(*resourceId);
+}
+
+void CAnimBehaviour::AddEffectResource(const RWSGUID& id) {
+    if (!Effects::SFXManager::Exists()) return;
+    const Effects::SFX_add_info* effect = Effects::SFXManager::Instance()->AddSFX(&id);
+    if (effect->m_num_animations_in_resource > 0) AddEffectType(effect);
 }
 
 void CAnimBehaviour::RemoveAnimation(const char* name) { gAnimManager.ClearAnim(GetAnimationID(name)); }

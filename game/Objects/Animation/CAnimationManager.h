@@ -62,7 +62,7 @@ public:
     void SetGlobalAnimCount(uint32_t count) { mGlobalAnimCount = count; }
     // His animations go to the next one who adds them.
     void ForgetOwner(const ClumpBehaviour::CClumpBehaviour* owner);
-    void SfxResourceHandleRemoved(const RWSGUID* resourceId);
+    void SfxResourceHandleRemoved(const RWSGUID* resourceId);  // the effects manager's own copy of the id
 
     // kNoAnim when there is none; case is ignored.
     uint32_t FindAnimationID(const char* name) const;

@@ -452,9 +452,7 @@ private:
     bool m_IGCSkipped = false;
 };
 
-// The last bone with the tag, or -1.
-int FindFrameFromBoneID(const RpHAnimHierarchy* hierarchy, int tag);
-// The part of a skeleton from that bone on, which the caller destroys; null without the bone.
+// The part of a skeleton from the bone with this tag on, which the caller destroys; null without the bone.
 RpHAnimHierarchy* CreateSubHierarchyFromParentHierarchy(RpHAnimHierarchy* hierarchy, int tag);
 
 }  // namespace Characters

@@ -1,6 +1,7 @@
 // CCharacterBehaviour: the messages that it hears, and its tick.
 #include <algorithm>
 
+#include "game/AI/AIDebug.h"
 #include "game/Controllers/CursorMsgs.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
@@ -175,7 +176,11 @@ void CCharacterBehaviour::Ride(RWS::CMsg& msg) {
     }
 }
 
-void CCharacterBehaviour::OnTick() {}
+void CCharacterBehaviour::OnTick() {
+    if (kDeveloper && mp_aiController && mp_aiController == AI::Debug::GetSelectedController()) {
+        AI::Debug::OnSelectedCharacterUpdate();
+    }
+}
 
 void CCharacterBehaviour::OnPhysicsPostTick() {
     NVec3 position = m_postPhysicsPos = GetNVecPos();

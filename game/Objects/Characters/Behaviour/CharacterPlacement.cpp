@@ -13,7 +13,7 @@ void CCharacterBehaviour::SetMatrix(const RwMatrix* matrix, bool resetVelocity) 
     if (m_physicsController) {
         RwMatrix centre;
         RwMatrixOrthoNormalize(&centre, &place);
-        centre.pos = NVec3(place.pos) - m_modelDisplacement.pos;
+        centre.pos = NVec3(place.pos) - NVec3(m_modelDisplacement.pos);
         m_physicsController->Respot(&centre, resetVelocity);
     }
     mOldPosition = position;
