@@ -9,6 +9,7 @@
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/ResourceLoader/RWSHandler.h"
+#include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/host/host.h"
 #include "platform/rw/anim/RpHAnim.h"
@@ -114,6 +115,20 @@ void MeasureHits() {
                 ours / least);
 }
 
+void CountAllocationsOfEffects() {
+    SFXManager& manager = *SFXManager::Instance();
+    for (const char* name : {"Chimney.rws", "Fireflies.rws", "FireRing.rws", "Whirlwind.rws", "Marble_SFX.rws"}) {
+        Effects::SFX_type* type =
+            manager.AddSFX(RWS::CResourceManager::FindByName(name))->m_resource_animation[0].m_type;
+        manager.CreateSFX(type, NVec3(), Effects::SFXFLAG_LOOP);
+    }
+    const unsigned allocations = CountAllocations([&] {
+        manager.Update(kFrame);
+        RWS::MainLoop::Render::Poll();
+    });
+    std::printf("effects of every kind, updated and drawn: %u allocations (0)\n", allocations);
+}
+
 void Enter(const char* zone) {
     RWS::StartUp::BootZone(zone);
     for (int i = 0; i < 3; ++i) RWS::StartUp::Frame();
@@ -135,7 +150,7 @@ int main() {
     MeasureRunningEffects();
     MeasureHits();
     Enter("TestEffects");
-    std::printf("300 frames of TestEffects: %u allocations (0)\n", CountAllocations(RWS::StartUp::Frame));
+    CountAllocationsOfEffects();
     RWS::StartUp::Close();
     host::stop();
 }
