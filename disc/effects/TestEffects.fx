@@ -57,3 +57,6 @@ effect Rockets 60 {
         }
     }
 }
+
+# Nothing of it moves but its texture and its colour.
+effect Beacon 90 { layer beacon { adds; flows 0 3; colour straw rose sky moss straw } }

@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelTrailKeyFrame.h"
 #include "libs/Quorve/Graphics/Particles/BravelP1Atomic.h"
 #include "libs/Quorve/Graphics/Particles/BravelS1.h"
 #include "platform/rw/anim/RpHAnim.h"
-#include "platform/rw/core/ChunkIo.h"
+#include "platform/rw/anim/RtAnimScheme.h"
 #include "platform/rw/core/RpUserData.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/materials/RpMaterial.h"
@@ -45,20 +46,23 @@ bool WriteParticleObject(RwStream* stream, const ParticleObject& object) {
     return WriteBlock(stream, properties) && WriteBlock(stream, children);
 }
 
-// It has no triangles: only a size, and a container's material.
-RpGeometry* MakeMarker(const ParticleObject& object, float reach) {
-    RpGeometry* geometry = RpGeometryCreate(0, 0, 0);
-    if (object.type < EMITTER_CONTAINER) geometry->boundingSphere.radius = reach;
-    if (object.type != CONTAINER) return geometry;
+void AddMaterial(RpGeometry* geometry, const std::string& textureName, RwUInt32 blendMode) {
     RpMaterial* material = RpMaterialCreate();
-    BravelT1MaterialSetFrameBlendMode(material, object.blend);
-    if (!object.texture.empty()) {
-        RwTexture* texture = NameTexture(object.texture);
+    BravelT1MaterialSetFrameBlendMode(material, blendMode);
+    if (!textureName.empty()) {
+        RwTexture* texture = NameTexture(textureName);
         RpMaterialSetTexture(material, texture);
         RwTextureDestroy(texture);
     }
     RpGeometryAddMaterial(geometry, material);
     RpMaterialDestroy(material);
+}
+
+// It has no triangles: only a size, and a container's material.
+RpGeometry* MakeMarker(const ParticleObject& object, float reach) {
+    RpGeometry* geometry = RpGeometryCreate(0, 0, 0);
+    if (object.type < EMITTER_CONTAINER) geometry->boundingSphere.radius = reach;
+    if (object.type == CONTAINER) AddMaterial(geometry, object.texture, object.blend);
     return geometry;
 }
 
@@ -112,13 +116,48 @@ RpClump* MakeStillClump() {
 
 std::vector<uint8_t> WriteStillClip(float seconds) { return WriteClip({{{0, {}, {}}, {seconds, {}, {}}}}); }
 
-std::vector<uint8_t> WriteEffect(RpClump* clump, const std::vector<uint8_t>& clip, const ParticleObjects& objects) {
+RtAnimAnimation* MakeEvenKeys(RwInt32 scheme, size_t numKeys, float seconds) {
+    RtAnimAnimation* animation = RtAnimAnimationCreate(scheme, static_cast<RwInt32>(numKeys), 1, 0, seconds);
+    for (RwInt32 i = 1; i < animation->numFrames; ++i) {
+        RtAnimKeyFrameAt<RtAnimKeyFrameHeader>(*animation, i).time =
+            seconds * static_cast<float>(i) / static_cast<float>(numKeys - 1);
+        RtAnimAnimationSetPreviousFrame(animation, i, i - 1);
+    }
+    return animation;
+}
+
+void AddTrailPlaceholder(RpClump* clump, const std::string& texture) {
+    RpGeometry* geometry = RpGeometryCreate(0, 0, 0);
+    AddMaterial(geometry, texture, 0);
+    RpGeometryAddUserDataArray(geometry, "trail_placeholder", rpINTUSERDATA)->ints = {1};
+    RpAtomic* atomic = RpAtomicCreate();
+    RpAtomicSetGeometry(atomic, geometry);
+    RpAtomicSetFrame(atomic, clump->frame);
+    RpClumpAddAtomic(clump, atomic);
+    RpGeometryDestroy(geometry);
+}
+
+std::vector<uint8_t> WriteTrailClip(float length, const std::vector<float>& intensities, float seconds) {
+    RtAnimAnimation* clip = MakeEvenKeys(kBravelTrailKeyFrameScheme, intensities.size(), seconds);
+    for (RwInt32 i = 0; i < clip->numFrames; ++i) {
+        auto& key = RtAnimKeyFrameAt<BravelTrailKeyFrame>(*clip, i);
+        key.length = length;
+        key.intensity = intensities[i];
+    }
+    const auto bytes = WriteObject([&](RwStream* stream) { return RtAnimAnimationStreamWrite(clip, stream); });
+    RtAnimAnimationDestroy(clip);
+    return bytes;
+}
+
+std::vector<uint8_t> WriteEffect(RpClump* clump, const std::vector<uint8_t>& clip, const ParticleObjects& objects,
+                                 const std::vector<BundlePart>& more) {
     StreamWriter bundle;
     bundle.Embed({}, "", "rwID_CLUMP",
                  WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); }));
     RpClumpDestroy(clump);
     if (!clip.empty()) bundle.Embed({}, "", "rwID_HANIMANIMATION", clip);
     if (!objects.empty()) bundle.Embed({}, "", "PXA", WriteParticles(objects));
+    for (const BundlePart& part : more) bundle.Embed({}, "", part.type, part.data);
     return bundle.WriteBundle();
 }
 

@@ -15,6 +15,7 @@
 #include "platform/rw/math/RwMatrix.h"
 
 struct RpClump;
+struct RtAnimAnimation;
 struct RwTexture;
 
 namespace assets {
@@ -41,8 +42,20 @@ void SetAttachText(RpClump* clump, const std::string& text);
 RpClump* MakeStillClump();
 std::vector<uint8_t> WriteStillClip(float seconds);
 
+// Of one node, with keys spread evenly over its length. The caller fills them in and destroys it.
+RtAnimAnimation* MakeEvenKeys(RwInt32 scheme, size_t numKeys, float seconds);
+
+// A trail takes its texture from the clump, and the rest from a clip behind the skeleton's.
+void AddTrailPlaceholder(RpClump* clump, const std::string& texture);
+std::vector<uint8_t> WriteTrailClip(float length, const std::vector<float>& intensities, float seconds);
+
+struct BundlePart {
+    const char* type;
+    std::vector<uint8_t> data;
+};
 // A bundle ("rwID_RWS"), without what is empty. The clump is destroyed.
-std::vector<uint8_t> WriteEffect(RpClump* clump, const std::vector<uint8_t>& clip, const ParticleObjects& objects);
+std::vector<uint8_t> WriteEffect(RpClump* clump, const std::vector<uint8_t>& clip, const ParticleObjects& objects,
+                                 const std::vector<BundlePart>& more = {});
 
 // A texture that has only its name, which is all that the files of models keep.
 RwTexture* NameTexture(const std::string& name);

@@ -1,9 +1,12 @@
 #include "tools/discgen/effects/EffectLibrary.h"
 
+#include <memory>
+
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpClump.h"
 #include "platform/rw/world/RpGeometry.h"
+#include "tools/discgen/effects/LayerReader.h"
 #include "tools/discgen/effects/ParticleReader.h"
 #include "tools/discgen/figures/PoseLibrary.h"
 #include "tools/discgen/shapes/EngineMesh.h"
@@ -22,6 +25,15 @@ std::string TakeTag(Words& words, const Skeleton& skeleton, const Statement& use
     const int tag = skeleton.GetBones()[skeleton.FindBone(words.Text("a bone"), user)].tag;
     if (tag > kHighestTag) user.Fail("effects sit only on bones with a tag up to 254");
     return std::to_string(tag);
+}
+
+std::string TakeTrailTags(Words& words, const Skeleton& skeleton, const Statement& user) {
+    constexpr int kMostBones = 8;
+    std::string tags = TakeTag(words, skeleton, user);
+    for (int count = 1; count < 2 || (count < kMostBones && !words.IsFinished()); ++count) {
+        tags += "~" + TakeTag(words, skeleton, user);
+    }
+    return tags;
 }
 
 // Projectiles are placed by a mirrored matrix, which turns their triangles inside out.
@@ -87,51 +99,93 @@ std::string EffectLibrary::ReadAttachment(const Statement& statement) const {
         place = kWhereOwnerStood;
     } else if (words.Takes("on")) {
         place = TakeTag(words, skeleton, statement);
+    } else if (words.Takes("along")) {
+        place = TakeTrailTags(words, skeleton, statement);
     }
     const bool isLinked = words.Takes("linked");
     words.End();
     return (isConstant ? "Constant" : name) + "@" + place + (isLinked ? "@1;" : ";");
 }
 
-ShapeResource EffectLibrary::Make(const std::string& name, const Statement& user) const {
-    if (!m_effects.contains(name)) user.Fail("there is no effect \"" + name + "\"");
-    const Statement& source = m_effects.at(name);
-    ParticleReader particles(m_palette);
+ShapeResource EffectLibrary::MakeModel(const Statement& user) const {
     ShapeResource model;
+    if (!m_shapes.Make(Words(user).Text("a model") + ".dff", model)) user.Fail("there is no such model");
+    return model;
+}
+
+struct EffectLibrary::Contents {
+    ParticleReader particles;
+    ShapeResource model{};
     const Clip* clip = nullptr;
-    std::string attachText;
+    std::string attachText{};
     float reach = 3;
+    std::vector<Statement> layers{}, trails{};
+};
+
+EffectLibrary::Contents EffectLibrary::Read(const Statement& source) const {
+    Contents contents{ParticleReader(m_palette)};
     for (const Statement& statement : Unfold(source.block)) {
         Words words(statement);
         if (statement.Head() == "emitter") {
-            particles.ReadEmitter(statement);
+            contents.particles.ReadEmitter(statement);
         } else if (statement.Head() == "with" || statement.Head() == "always") {
-            attachText += ReadAttachment(statement);
+            contents.attachText += ReadAttachment(statement);
         } else if (statement.Head() == "model") {
-            if (!m_shapes.Make(words.Text("a model") + ".dff", model)) statement.Fail("there is no such model");
+            contents.model = MakeModel(statement);
         } else if (statement.Head() == "clip") {
-            clip = &m_poses.FindClip(words.Text("a clip"), statement);
+            contents.clip = &m_poses.FindClip(words.Text("a clip"), statement);
         } else if (statement.Head() == "reach") {
-            reach = words.Real();
+            contents.reach = words.Real();
+        } else if (statement.Head() == "layer" || statement.Head() == "trail") {
+            (statement.Head() == "layer" ? contents.layers : contents.trails).push_back(statement);
         } else {
             statement.Fail("an effect has no \"" + statement.Head() + "\"");
         }
     }
-    if ((clip ? &clip->GetSkeleton() : nullptr) != model.skeleton) source.Fail("model and clip need the same skeleton");
-    Words words(source, 2);
-    const std::vector<uint8_t> clipBytes =
-        clip ? clip->Write() : assets::WriteStillClip(static_cast<float>(words.Int(1, 30000)) / kFramesPerSecond);
+    const Skeleton* moved = contents.clip ? &contents.clip->GetSkeleton() : nullptr;
+    if (moved != contents.model.skeleton) source.Fail("model and clip need the same skeleton");
+    if (moved && !(contents.layers.empty() && contents.trails.empty())) source.Fail("layers and trails take no clip");
+    if (contents.trails.size() != size_t{contents.attachText.find('~') != std::string::npos}) {
+        source.Fail("what goes along bones is one trail");
+    }
+    return contents;
+}
+
+ShapeResource EffectLibrary::Make(const std::string& name, const Statement& user) const {
+    if (!m_effects.contains(name)) user.Fail("there is no effect \"" + name + "\"");
+    const Contents contents = Read(m_effects.at(name));
+    Words words(m_effects.at(name), 2);
+    const float seconds = contents.clip ? 0 : static_cast<float>(words.Int(1, 30000)) / kFramesPerSecond;
     words.End();
 
-    RpClump* clump = MakeEffectClump(model);
-    assets::AddParticleAtomics(clump, particles.GetObjects(), reach);
-    // Also what no clip starts needs an entry, or it has no type.
-    assets::SetAttachText(clump, attachText.empty() ? std::string("anytime@") + kWithOwner : attachText);
-    ShapeResource effect{"rwID_RWS", assets::WriteEffect(clump, clipBytes, particles.GetObjects()), model.textures};
-    for (const assets::ParticleObject& object : particles.GetObjects()) {
-        if (!object.texture.empty()) effect.textures.push_back(object.texture);
+    std::unique_ptr<RpClump, void (*)(RpClump*)> clump(MakeEffectClump(contents.model), RpClumpDestroy);
+    std::vector<std::string> textures = contents.model.textures;
+    std::vector<assets::BundlePart> more;
+    LayerReader layers(m_palette, seconds);
+    for (const Statement& layer : contents.layers) {
+        const ShapeResource model = MakeModel(layer);
+        layers.AddLayer(clump.get(), model.seen, layer);
+        textures.insert(textures.end(), model.textures.begin(), model.textures.end());
     }
-    return effect;
+    layers.AddAnimations(more);
+    for (const Statement& trail : contents.trails) {
+        Words numbers(trail);
+        assets::AddTrailPlaceholder(clump.get(), textures.emplace_back(numbers.Text("a texture")));
+        const float length = numbers.Real();
+        std::vector<float> light{numbers.Real()};
+        while (!numbers.IsFinished()) light.push_back(numbers.Real());
+        more.push_back({"rwID_HANIMANIMATION", assets::WriteTrailClip(length, light, seconds)});
+    }
+    const assets::ParticleObjects& objects = contents.particles.GetObjects();
+    assets::AddParticleAtomics(clump.get(), objects, contents.reach);
+    for (const assets::ParticleObject& object : objects) {
+        if (!object.texture.empty()) textures.push_back(object.texture);
+    }
+    // Also what no clip starts needs an entry, or it has no type.
+    assets::SetAttachText(clump.get(),
+                          contents.attachText.empty() ? std::string("anytime@") + kWithOwner : contents.attachText);
+    const std::vector<uint8_t> clip = contents.clip ? contents.clip->Write() : assets::WriteStillClip(seconds);
+    return {"rwID_RWS", assets::WriteEffect(clump.release(), clip, objects, more), textures};
 }
 
 }  // namespace discgen

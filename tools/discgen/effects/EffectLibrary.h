@@ -8,6 +8,10 @@
 //         3                         metres that its particles get away, or they vanish at the picture's edge emitter
 //         rim 0.3 { … }           ParticleReader.h use poof size=2                 what a part has
 //     }
+//     effect Swish_FX 18 {                or nothing but a trail, which ends with the clip
+//         with hero_hit1 along right_shoulder right_hand      two to eight bones
+//         trail Swish 0.2 0 1 1 0         texture; length (0.2: some 50 cross-sections); its light over the 18 frames
+//     }
 //     part poof size=1 { … }
 //
 // A hit's z axis points the way of the blow, a projectile's the way that it flies.
@@ -26,6 +30,9 @@ public:
 private:
     std::vector<Statement> Unfold(const std::vector<Statement>& statements, int depth = 0) const;
     std::string ReadAttachment(const Statement& statement) const;
+    ShapeResource MakeModel(const Statement& user) const;
+    struct Contents;
+    Contents Read(const Statement& source) const;
 
     const Palette& m_palette;
     const PoseLibrary& m_poses;
