@@ -4,13 +4,13 @@
 
 #include "game/System/Graphics/Particles/Definitions/ParticleXObject.h"
 #include "game/System/Graphics/Particles/Simulation/BravelP1ChainItem.h"
-#include "game/System/toolkits/math/MathUtils.h"
 #include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpAtomic.h"
 
 namespace {
 
 constexpr RwReal kAccelerationPerForce = 100;
+constexpr RwReal kOldestKey = 1e9f;
 
 // The engine's functions, without a call for each particle.
 RwV3d Turned(const RwV3d& vector, const RwMatrix& by) {
@@ -90,21 +90,22 @@ void BravelP1UpdateEmitterParticles(BravelP1ChainItem& item, RwReal seconds) {
     int alive = 0;
     for (int left = set.GetParticleCount(); left > 0; --left, from = from->Next) {
         if (!(from->currTime < from->endTime)) continue;
-        const RwInt32 key = TruncToInt(from->FrameS);
+        const auto key = static_cast<RwInt32>(std::min(from->FrameS, kOldestKey));
         const ParticleX_Container_Frame& frame = container.GetFrame(key);
         const RwReal step = seconds * frame.Speed;
         RwV3d velocity = from->Velocity + gravity * (frame.Gravity * step);
         if (hasFields) velocity = velocity + SumForces(cache, from->Position, key) * (kAccelerationPerForce * seconds);
         velocity = velocity + velocity * (-kParticleKeysPerSecond * step * BravelP1FieldCacheClamp(1 - frame.Conserve));
-        *to = {.Position = from->Position + velocity * step,
-               .Size = from->Size,
-               .Velocity = velocity,
-               .currTime = from->currTime + seconds,
-               .endTime = from->endTime,
-               .FrameS = from->FrameS + kParticleKeysPerSecond * seconds,
-               .FrameT = from->FrameT,
-               .FrameR = from->FrameR,
-               .Next = to->Next};
+        if (to != from) {
+            to->Size = from->Size;
+            to->endTime = from->endTime;
+            to->FrameT = from->FrameT;
+            to->FrameR = from->FrameR;
+        }
+        to->Position = from->Position + velocity * step;
+        to->Velocity = velocity;
+        to->currTime = from->currTime + seconds;
+        to->FrameS = from->FrameS + kParticleKeysPerSecond * seconds;
         to = to->Next;
         ++alive;
     }
