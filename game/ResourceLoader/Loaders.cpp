@@ -3,11 +3,13 @@
 #include "game/Objects/Animation/CAnimationManager.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/ResourceLoader/CCombatCollisionStreamLoader.h"
 #include "game/ResourceLoader/CKeskStreamLoader.h"
 #include "game/ResourceLoader/CPolyAreaStreamLoader.h"
 #include "game/ResourceLoader/CRWSStreamLoader.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/ResourceLoader/StreamLoader.h"
+#include "game/System/Graphics/KeyFrames/ProcAnim.h"
 #include "game/System/Graphics/Particles/BravelP1.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "libs/Quorve/Graphics/Particles/BravelP1Format.h"
@@ -20,6 +22,12 @@
 
 namespace ResourceLoader {
 
+static RtAnimAnimation* ReadAnimation(RwStream* stream) {
+    RtAnimAnimation* animation = RtAnimAnimationStreamRead(stream);
+    if (animation) ProcAnim_ExtractCuts(animation);
+    return animation;
+}
+
 static void DestroyAnimation(RtAnimAnimation* animation) {
     gAnimManager.RemoveAnimation(animation);
     RtAnimAnimationDestroy(animation);
@@ -27,7 +35,7 @@ static void DestroyAnimation(RtAnimAnimation* animation) {
 
 using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, DestroyTexDictionary>;
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
-using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, RtAnimAnimationStreamRead, DestroyAnimation>;
+using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, ReadAnimation, DestroyAnimation>;
 using CDMorphAnimationStreamLoader =
     StreamLoader<kRpDMorphAnimationChunk, RpDMorphAnimationStreamRead, RpDMorphAnimationDestroy>;
 using CWorldStreamLoader = StreamLoader<kRpWorldChunk, RpWorldStreamRead, RpWorldDestroy>;
@@ -51,6 +59,7 @@ static constexpr struct {
     {"UVA", CUVAnimationStreamLoader::Load},
     {"rwID_SPLINE", CSplineStreamLoader::Load},
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
+    {"rwID_COMBATCOLLISION", CCombatCollisionStreamLoader::Load},
     {"rwID_RWS", CRWSStreamLoader::Load},
 };
 

@@ -47,6 +47,13 @@ StreamWriter& StreamWriter::Unload(const RWSGUID& id) {
     return Chunk(RWS::kChunkUnloadAsset, PutGUID(bytes, id));
 }
 
+std::vector<uint8_t> StreamWriter::WriteBundle() const {
+    const size_t versionChunk = StreamWriter().Write().size();
+    Bytes content;
+    content.Raw(Write().data() + versionChunk, Write().size() - versionChunk);
+    return WrapResource(content);
+}
+
 std::vector<uint8_t> WrapResource(const Bytes& content, uint32_t type) {
     Bytes bytes;
     PutChunk(bytes, type, Bytes().U32(0).U32(0).Append(content));

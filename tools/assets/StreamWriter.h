@@ -27,6 +27,7 @@ public:
     StreamWriter& Chunk(uint32_t type, const Bytes& content);
 
     const std::vector<uint8_t>& Write() const { return m_bytes.Data(); }
+    std::vector<uint8_t> WriteBundle() const;  // what was embedded, as one resource of the type "rwID_RWS"
 
 private:
     Bytes m_bytes;

@@ -1,14 +1,26 @@
-// The zone's sky, which is drawn around the camera. It answers the query "GetSkyDome" by writing itself into the
-// CSkyDome* that the payload points to.
+// The zone's sky: the model of a bundle, with its animations. The zone draws it around the camera, before all else.
+//
+// It answers the query "GetSkyDome" by writing itself into the CSkyDome* that the payload points to. Its layers are
+// drawn from the largest to the smallest; a blended one shows only when its material writes depth.
 #pragma once
 
-struct RpClump;
+#include "game/Objects/Animation/CSimpleAnimation.h"
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-class CSkyDome {
+class CSkyDome : public CBaseBehaviour, public CSimpleAnimation {
 public:
-    explicit CSkyDome(RpClump* clump) : mSkyDome(clump) {}
-    RpClump* GetSkyDomeClump() const { return mSkyDome; }
+    explicit CSkyDome(const RWS::CAttributePacket& packet);
+    ~CSkyDome() override;
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+    RpClump* GetSkyDomeClump() const { return mSkyDome; }  // null when the data gave none
+    float GetRadius() const { return m_radius; }           // of its largest layer
 
 private:
-    RpClump* mSkyDome;
+    static const RWS::ClassId kClassId;
+
+    RpClump* mSkyDome;  // owned
+    float m_radius = 0;
+    RWS::CEventId GetSkyDome;
 };

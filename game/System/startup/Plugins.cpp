@@ -3,9 +3,12 @@
 #include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
+#include "game/System/Graphics/KeyFrames/CompressedAnim.h"
+#include "game/System/Graphics/KeyFrames/StreamAnim.h"
 #include "game/System/Graphics/Particles/BravelP1.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelTrailKeyFrame.h"
 #include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
@@ -36,10 +39,10 @@ static constexpr bool (*kPlugins[])() = {
     RpUserDataPluginAttach,
     BravelT1RenderAttach,
     BravelP1EffectPluginAttach,
-    nullptr,  // full key frames; the three after it copy their functions
-    nullptr,  // compressed key frames
-    nullptr,  // streamed key frames
-    nullptr,  // trails
+    HAnimFullKeyFrameRegister,  // the two after it build on it
+    CompressedAnimRegister,
+    StreamAnimRegister,
+    BravelTrailEffectPluginAttach,
     GeometryDataPluginAttach,
     nullptr,  // the developers' list of textures
     nullptr,  // the developers' list of lights

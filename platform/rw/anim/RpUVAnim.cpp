@@ -5,7 +5,7 @@
 #include <memory>
 #include <utility>
 
-#include "platform/rw/core/ChunkIo.h"
+#include "platform/rw/anim/RtAnimScheme.h"
 #include "platform/rw/core/RwEngine.h"
 #include "platform/rw/materials/RpMatFX.h"
 #include "platform/rw/materials/RpMaterial.h"
@@ -38,50 +38,32 @@ void Blend(void* out, void* in1, void* in2, RwReal alpha) { MatrixOf(out) = Mix(
 
 void Interpolate(void* out, void* key1, void* key2, RwReal time, void*) {
     const RpUVAnimKeyFrame &a = *static_cast<RpUVAnimKeyFrame*>(key1), &b = *static_cast<RpUVAnimKeyFrame*>(key2);
-    MatrixOf(out) = Mix(a.matrix, b.matrix, b.time > a.time ? (time - a.time) / (b.time - a.time) : 0);
+    MatrixOf(out) = Mix(a.matrix, b.matrix, RtAnimKeyFrameFraction(a.time, b.time, time));
 }
 
 // The name, then the keys, with the number of the previous one in the place of the link.
-bool DescribeAnimation(RwStream* stream, ChunkIo::Mode mode, RtAnimAnimation& animation) {
-    ChunkIo io(stream, mode);
+void DescribeAnimation(ChunkIo& io, RtAnimAnimation& animation) {
     io.Bytes(animation.customData.data(), kRpUVAnimNameLength);
     io.Require(animation.customData.back() == 0);
     for (RwInt32 i = 0; i < animation.numFrames && io.IsGood(); ++i) {
-        RpUVAnimKeyFrame& key = *static_cast<RpUVAnimKeyFrame*>(RtAnimAnimationGetKeyFrame(&animation, i));
-        RwInt32 previous = RtAnimAnimationGetPreviousFrame(&animation, i);
-        io.Value(previous);
+        auto& key = RtAnimKeyFrameAt<RpUVAnimKeyFrame>(animation, i);
+        RtAnimDescribeLink(io, animation, i);
         io.Value(key.time);
         for (RwV2d* part : {&key.matrix.right, &key.matrix.up, &key.matrix.pos}) {
             io.Value(*part);
         }
-        if (io.IsReading()) {
-            io.Require(RtAnimAnimationSetPreviousFrame(&animation, i, previous));
-        }
     }
-    return io.IsGood();
 }
 
-constexpr RtAnimInterpolatorInfo kScheme{
+constexpr RtAnimInterpolatorInfo kScheme = RtAnimSchemeWithFormat<DescribeAnimation>({
     .typeID = kRpUVAnimScheme,
     .interpKeyFrameSize = sizeof(RpUVAnimInterpFrame),
     .animKeyFrameSize = sizeof(RpUVAnimKeyFrame),
     .keyFrameApplyCB = Apply,
     .keyFrameBlendCB = Blend,
     .keyFrameInterpolateCB = Interpolate,
-    .keyFrameStreamReadCB =
-        [](RwStream* stream, RtAnimAnimation* animation) {
-            return DescribeAnimation(stream, ChunkIo::kRead, *animation);
-        },
-    .keyFrameStreamWriteCB =
-        [](const RtAnimAnimation* animation, RwStream* stream) {
-            return DescribeAnimation(stream, ChunkIo::kWrite, const_cast<RtAnimAnimation&>(*animation));
-        },
-    .keyFrameStreamGetSizeCB =
-        [](const RtAnimAnimation* animation) {
-            return static_cast<RwInt32>(kRpUVAnimNameLength + animation->numFrames * sizeof(RpUVAnimKeyFrame));
-        },
     .customDataSize = kRpUVAnimNameLength,
-};
+});
 
 // Copies of a material share the animations, and play them for themselves.
 class Slot {

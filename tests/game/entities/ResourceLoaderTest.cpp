@@ -75,16 +75,14 @@ Data Area() {
 }
 
 Data Bundle() {
-    assets::Bytes content;
+    assets::StreamWriter bundle;
     const auto add = [&](const char* name, const char* type, const Data& data) {
-        const Data chunks = assets::StreamWriter().Embed(assets::NameGUID(name), name, type, data).Write();
-        const size_t versionChunk = 16;
-        content.Raw(&chunks[versionChunk], chunks.size() - versionChunk);
+        bundle.Embed(assets::NameGUID(name), name, type, data);
     };
     add("Fire.txd", "rwID_TEXDICTIONARY", Textures({"Flame"}));
     add("Fire.dff", "rwID_CLUMP", Clump());
     add("Smoke.dff", "rwID_CLUMP", Clump());
-    return assets::WrapResource(content);
+    return bundle.WriteBundle();
 }
 
 class Owner : public RWS::CEventHandler {

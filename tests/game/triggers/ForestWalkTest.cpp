@@ -60,7 +60,7 @@ TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
     EXPECT_EQ(Walk(walker, rest), " sun.stepped gate.unlock gate.thud gate.unlocked gate.open");
     EXPECT_FALSE(GateIsShut());
 
-    EXPECT_EQ(Walk(walker, {wayOut}), "");
+    EXPECT_EQ(Walk(walker, {wayOut}), " gate.swung");
     ASSERT_EQ(ZoneName(), "EnForest12");
     walker.SetPosition(0, 0, -5);
     Frames(5);

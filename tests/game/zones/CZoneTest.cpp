@@ -213,16 +213,28 @@ TEST_F(ZonePicture, HasTheSkyThenWhatIsShadowedThenTheRest) {
     EXPECT_FLOAT_EQ(RwCameraGetViewWindow(Record().Camera)->y, 0.75f) << "a ball is round";
     EXPECT_FLOAT_EQ(RwFrameGetLTM(RwCameraGetFrame(Record().Camera))->pos.y, 1);
 
-    struct Sky : RWS::CEventHandler {
-        explicit Sky(RpClump* clump) : dome(clump) { ReplaceLinkedMsg(query, "GetSkyDome"); }
-        void HandleEvents(RWS::CMsg& msg) override { *static_cast<CSkyDome**>(msg.pData) = &dome; }
-        CSkyDome dome;
-        RWS::CEventId query;
-    } sky(Model("sky", 1));
+    RpClump* dummy = Model("sky", 1);
+    const RpAtomicCallBackRender writeDown = RpAtomicGetRenderCallBack(dummy->atomics[0]);
+    const Data bytes = assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(dummy, stream); });
+    const RWSGUID id = assets::NameGUID("sky");
+    const Data bundle = assets::StreamWriter().Embed(id, "sky.dff", "rwID_CLUMP", bytes).WriteBundle();
+    LoadStream("Sky", assets::StreamWriter()
+                          .Embed(id, "sky.rws", "rwID_RWS", bundle)
+                          .Create(Packet("CSkyDome", assets::NameGUID("dome")).Attach(id))
+                          .Write());
+    CSkyDome* dome = nullptr;
+    RWS::SendMsg("GetSkyDome", &dome);
+    ASSERT_TRUE(dome);
+    EXPECT_FLOAT_EQ(dome->GetRadius(), std::sqrt(3.0f));
+    RpAtomic* sky = dome->GetSkyDomeClump()->atomics[0];
+    sky->alpha = 's';
+    RpAtomicSetRenderCallBack(sky, writeDown);
+    RpClumpDestroy(dummy);
+
     RpClump* const models[] = {Model("plain", 1), Model("second", 2), Model("relief", 4), Model("nowhere", 0x40)};
     for (RpClump* model : models) Zones().Add(model);
     EXPECT_EQ(Draw(), "s behind; r fog opaque; p fog opaque; s fog opaque; ");
-    EXPECT_EQ(RwFrameGetMatrix(RpClumpGetFrame(sky.dome.GetSkyDomeClump()))->pos.z, 0) << "it goes with the viewer";
+    EXPECT_EQ(RwFrameGetMatrix(sky->frame)->pos.z, 0) << "it goes with the viewer";
 
     Zones().SetRenderZone(false);
     EXPECT_EQ(Draw(), "");
@@ -231,5 +243,4 @@ TEST_F(ZonePicture, HasTheSkyThenWhatIsShadowedThenTheRest) {
     EXPECT_NE(Draw(), "");
 
     for (RpClump* model : models) RpClumpDestroy(model);
-    RpClumpDestroy(sky.dome.GetSkyDomeClump());
 }

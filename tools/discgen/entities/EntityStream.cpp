@@ -91,6 +91,8 @@ void EntityStream::AddEntity(const Statement& statement) {
         if (!std::ranges::count(attached, type, &Asset::type))
             statement.Fail(schemaClass.name + " must attach a resource of type " + type);
     }
+    constexpr uint32_t kDebugName = 1;  // reports and the designers' log call it as the source does
+    packet.Section("CBaseBehaviour").Text(kDebugName, name);
     WriteAttributes(schemaClass, statement, packet);
     CheckCharacter(statement, m_schema.GetAttributes(schemaClass), attached);
     m_writer.Create(packet);

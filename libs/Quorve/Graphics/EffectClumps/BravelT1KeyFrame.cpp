@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "platform/rw/core/ChunkIo.h"
+#include "platform/rw/anim/RtAnimScheme.h"
 #include "platform/rw/materials/RpMaterial.h"
 #include "platform/rw/math/RwRGBA.h"
 
@@ -46,42 +46,20 @@ void MulRecip(void* frame, const void* start) {
 }
 
 // In a file the number of the previous frame takes the place of the link, and alpha comes first.
-void DescribeKey(ChunkIo& io, RtAnimAnimation& animation, RwInt32 frame) {
-    BravelT1KeyFrame& key = *static_cast<BravelT1KeyFrame*>(RtAnimAnimationGetKeyFrame(&animation, frame));
-    RwInt32 previous = RtAnimAnimationGetPreviousFrame(&animation, frame);
-    io.Value(previous);
-    for (RwReal* value : {&key.time, &key.color.alpha, &key.color.red, &key.color.green, &key.color.blue}) {
-        io.Value(*value);
+void DescribeKeys(ChunkIo& io, RtAnimAnimation& animation) {
+    for (RwInt32 frame = 0; frame < animation.numFrames && io.IsGood(); ++frame) {
+        auto& key = RtAnimKeyFrameAt<BravelT1KeyFrame>(animation, frame);
+        RtAnimDescribeLink(io, animation, frame);
+        for (RwReal* value : {&key.time, &key.color.alpha, &key.color.red, &key.color.green, &key.color.blue}) {
+            io.Value(*value);
+        }
     }
-    if (io.IsReading()) io.Require(RtAnimAnimationSetPreviousFrame(&animation, frame, previous));
 }
 
-bool DescribeKeys(RwStream* stream, ChunkIo::Mode mode, RtAnimAnimation& animation) {
-    ChunkIo io(stream, mode);
-    for (RwInt32 frame = 0; frame < animation.numFrames && io.IsGood(); ++frame) DescribeKey(io, animation, frame);
-    return io.IsGood();
-}
-
-constexpr RtAnimInterpolatorInfo kScheme{
-    kBravelT1KeyFrameScheme,
-    sizeof(BravelT1InterpFrame),
-    sizeof(BravelT1KeyFrame),
-    Apply,
-    Blend,
-    Interpolate,
-    Add,
-    MulRecip,
-    [](RwStream* stream, RtAnimAnimation* animation) { return DescribeKeys(stream, ChunkIo::kRead, *animation); },
-    [](const RtAnimAnimation* animation, RwStream* stream) {
-        return DescribeKeys(stream, ChunkIo::kWrite, *const_cast<RtAnimAnimation*>(animation));
-    },
-    [](const RtAnimAnimation* animation) {
-        return animation->numFrames * static_cast<RwInt32>(sizeof(BravelT1KeyFrame));
-    },
-};
+constexpr RtAnimInterpolatorInfo kScheme =
+    RtAnimSchemeWithFormat<DescribeKeys>({kBravelT1KeyFrameScheme, sizeof(BravelT1InterpFrame),
+                                          sizeof(BravelT1KeyFrame), Apply, Blend, Interpolate, Add, MulRecip});
 
 }  // namespace
 
-bool BravelT1KeyFrameRegisterInterpolationScheme() {
-    return RtAnimGetInterpolatorInfo(kBravelT1KeyFrameScheme) || RtAnimRegisterInterpolationScheme(&kScheme);
-}
+bool BravelT1KeyFrameRegisterInterpolationScheme() { return RtAnimRegisterSchemeOnce(kScheme); }
