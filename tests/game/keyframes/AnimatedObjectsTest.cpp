@@ -231,7 +231,8 @@ TEST_F(AnimatedObjects, ParticlesOutliveTheirStateAndTheirOwner) {
 
     torch->SAnimationStartParticles();
     EXPECT_GT(countAfter(5), 0);
-    Close();
+    RWS::AssetTracker::Purge(true);  // the owner goes, its bundles stay
+    ParticleX_Update(TestParticles::kFrame);
     EXPECT_GT(ParticleX_AllocatedBatches, 0);
     for (int i = 0; i < 40; ++i) ParticleX_Update(TestParticles::kFrame);
     EXPECT_EQ(ParticleX_AllocatedBatches, 0);
