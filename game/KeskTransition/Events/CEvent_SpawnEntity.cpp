@@ -18,13 +18,26 @@ static RwFrame* GetCarryingFrame(CBaseBehaviour& entity) {
     return body && body->GetAttachedFrame() ? body->GetAttachedFrame() : entity.GetFrame();
 }
 
+// Both leave the frame where it is in the world.
+static void HangOn(RwFrame* parent, RwFrame* child) {
+    RwMatrix intoParent;
+    if (RwMatrixInvert(&intoParent, RwFrameGetLTM(parent))) RwFrameTransform(child, &intoParent, rwCOMBINEPOSTCONCAT);
+    RwFrameAddChild(parent, child);
+}
+
+static void TakeOff(RwFrame* child) {
+    const RwMatrix place = *RwFrameGetLTM(child);
+    RwFrameRemoveChild(child);
+    RwFrameTransform(child, &place, rwCOMBINEREPLACE);
+}
+
 CEvent_SpawnEntity::CEvent_SpawnEntity() : m_number(++s_lastSpawnEventNumber) { s_livingSpawnEvents.push_back(this); }
 
 // The character's frames are about to go, and would take their children along.
 CEvent_SpawnEntity::~CEvent_SpawnEntity() {
     std::erase(s_livingSpawnEvents, this);
     for (const auto& entity : m_attached) {
-        if (RwFrame* frame = entity ? GetCarryingFrame(*entity) : nullptr) RwFrameRemoveChild(frame);
+        if (RwFrame* frame = entity ? GetCarryingFrame(*entity) : nullptr) TakeOff(frame);
     }
 }
 
@@ -61,7 +74,7 @@ void CEvent_SpawnEntity::Place(CBaseBehaviour& entity) {
 
     RwFrame *parent = GetCarryingFrame(*GetOwner()), *child = GetCarryingFrame(entity);
     if (!mbAttachToMe || !parent || !child) return;
-    RwFrameAddChild(parent, child);
+    HangOn(parent, child);
     std::erase(m_attached, nullptr);
     m_attached.emplace_back(&entity);
 }
