@@ -118,7 +118,6 @@ TEST_F(GraphActs, ALimbsRecordStartsOverWithEachEntry) {
 TEST_F(GraphActs, APlayerKeepsTheCountOfHisSpecialAttacks) {
     Event(m_state, "Special Attack Action", kStart).Enum("Operation", Set).Float("Variable Value", 3.5f);
     Event(m_state, "Special Attack Action", kEnd).Enum("Operation", Subtract).Float("Variable Value", 4);
-    Session::CSessionData::Create();
     const Session::PlayerData& player = *Session::CSessionData::GetInstance()->GetPlayerData(0u);
     Hear("GetPlayer");
     m_onMessage = [&](RWS::CMsg& msg) { static_cast<Characters::sPlayerInfo*>(msg.pData)->pPlayer = m_character; };
@@ -126,7 +125,6 @@ TEST_F(GraphActs, APlayerKeepsTheCountOfHisSpecialAttacks) {
     EXPECT_EQ(player.specialAttackCounter, 3u);
     actor.JumpToState("IDLE");
     EXPECT_EQ(player.specialAttackCounter, 0u);
-    Session::CSessionData::Destroy();
 }
 
 TEST_F(GraphActs, AKindOnTheWrongNodeIsNoEvent) {
@@ -137,6 +135,75 @@ TEST_F(GraphActs, AKindOnTheWrongNodeIsNoEvent) {
     Frames(2);
     EXPECT_EQ(actor.GetHitCounter(), 3);
     EXPECT_FALSE(actor.IsAttackActive());
+}
+
+class GraphSpawns : public GraphActs {
+protected:
+    static constexpr RwV3d kPlace = {3, 0, 4};
+
+    // Once, as the clip ends and its state is left.
+    void SpawnAtHand(const char* name, bool attached) {
+        Event(m_clip, "Spawn Entity", kEnd)
+            .Text("Class Name", name)
+            .Int("Attach To Bone", kTags[kHand])
+            .Bool("Attach To Me", attached);
+        Lead(m_state, *m_states["IDLE"], "AnimFinished");
+    }
+    static bool IsNear(RwFrame* frame, const NVec3& place) {
+        return (NVec3(RwFrameGetLTM(frame)->pos) - place).Length() < 0.1f;
+    }
+    static RwFrame* GetNewestChild(const Character& owner) {
+        RwFrame* child = RwFrameGetFirstChild(owner.GetFrame());
+        while (RwFrameGetNextSibling(child)) child = RwFrameGetNextSibling(child);
+        return child;
+    }
+    static void End(Character& character) {
+        character.RegisterForDelete();
+        Frames();
+    }
+};
+
+TEST_F(GraphSpawns, AnAttachedEntityFollowsFromTheBoneAndOutlivesItsOwner) {
+    SpawnAtHand("CTestEntity", true);
+    Character& actor = Act(Figure("actor", kEarth, kPlace));
+    Frames(35);
+    ASSERT_EQ(CTestEntity::alive, 1);
+    RwFrame* carried = GetNewestChild(actor);
+    EXPECT_TRUE(IsNear(carried, {3, 1.2f, 4.8f}));
+    actor.Respot(NVec3(-2, 0, 0), true);
+    Frames();
+    EXPECT_TRUE(IsNear(carried, {-2, 1.2f, 0.8f}));
+    End(actor);
+    EXPECT_FALSE(RwFrameGetParent(carried));
+    EXPECT_TRUE(IsNear(carried, {-2, 1.2f, 0.8f}));
+}
+
+TEST_F(GraphSpawns, ACharacterComesAtTheBone) {
+    assets::StreamWriter stream;
+    const Data file = stream.Create(Figure("imp")).Write();
+    PutFile("CCharacterBehaviour.Imp", file);
+    SpawnAtHand("CCharacterBehaviour.Imp", false);
+    Act(Figure("actor", kEarth, kPlace));
+    Character* imp = nullptr;
+    Hear("MsgCharacterCreated");
+    m_onMessage = [&](RWS::CMsg& msg) { imp = static_cast<Character*>(msg.pData); };
+    for (int frame = 0; frame < 35 && !imp; ++frame) Frames();
+    ASSERT_TRUE(imp);
+    EXPECT_TRUE(IsNear(imp->GetFrame(), {3, 1.2f, 4.8f}));
+}
+
+TEST_F(GraphSpawns, ItAsksInEveryTickAndItsRequestsEndWithIt) {
+    Event(m_clip, "Spawn Entity", kStart).Text("Class Name", "CTestEntity");
+    Act();
+    Tick(0.1f, 3);
+    m_character->JumpToState("IDLE");
+    Frames();
+    EXPECT_EQ(CTestEntity::alive, 3);
+    m_character->JumpToState("Act");
+    Tick(0.1f);
+    Zones().GetActiveZone()->DumpSpawns();
+    Frames(2);
+    EXPECT_EQ(CTestEntity::alive, 0);
 }
 
 }  // namespace
