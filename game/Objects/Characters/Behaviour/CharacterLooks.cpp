@@ -95,7 +95,7 @@ void CCharacterBehaviour::OrientLimbTowardPos(uint32_t limbTag, uint32_t endTag,
     RpHAnimHierarchyUpdateMatrices(GetAnimHierarchy());
     RwMatrix limb, end;
     if (!GetBoneMatrixWorld(limbTag, limb) || !GetBoneMatrixWorld(endTag, end)) return;
-    NVec3 along = NVec3(end.pos) - limb.pos, wanted = target - limb.pos;
+    NVec3 along = NVec3(end.pos) - NVec3(limb.pos), wanted = target - NVec3(limb.pos);
     along.Normalize();
     wanted.Normalize();
     NVec3 normal = along.CrossProduct(wanted);

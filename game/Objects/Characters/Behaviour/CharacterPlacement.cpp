@@ -84,7 +84,7 @@ void CCharacterBehaviour::ShowRespotEffect(const NVec3& place) {
 
 bool CCharacterBehaviour::UpdateFinishedTeleporting() {
     constexpr float kArrived = 0.3f;
-    NVec3 way = GetNVecPos() - mTeleDestination.pos;
+    NVec3 way = GetNVecPos() - NVec3(mTeleDestination.pos);
     way.y = 0;
     if (!(way.Length() < kArrived)) return false;
     BlockTargettingTurn(false);
