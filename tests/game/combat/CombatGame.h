@@ -1,6 +1,8 @@
 // Characters that can strike: a capsule on the forearm reaches whoever stands 1.1 in front of them.
 #pragma once
 
+#include <optional>
+
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/ProgressTracking/CSessionData.h"
@@ -32,17 +34,16 @@ protected:
         return assets::WrapResource(bytes);
     }
 
-    // The first player holds it, and presses nothing.
+    // A new first player holds it. He hears nothing, so the test does the steering.
     Character& Hold(Character& character) {
         LetGo();
-        m_player.SetPadNumber(0);
-        m_player.SetOwner(&character);
-        character.SetPlayerController(&m_player);
+        m_player.emplace().SetPadNumber(0);
+        m_player->CEventHandler::SetEnabled(false);
+        m_player->SetOwner(&character);
         return character;
     }
     void LetGo() {
-        if (Character* held = m_player.GetOwner()) held->SetPlayerController(nullptr);
-        m_player.ClearOwner();
+        m_player.reset();
         PlayerData() = {};
     }
     static Session::PlayerData& PlayerData() { return *Session::CSessionData::GetInstance()->GetPlayerData(0u); }
@@ -60,5 +61,5 @@ protected:
     static bool Near(const NVec3& a, const NVec3& b, float margin = 0.05f) { return (a - b).Length() <= margin; }
     static Physics::CBulletPhysics& World() { return *Physics::CBulletPhysics::GetInstance(); }
 
-    Characters::CPlayerController m_player;
+    std::optional<Characters::CPlayerController> m_player;
 };

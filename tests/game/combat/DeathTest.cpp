@@ -102,6 +102,7 @@ TEST_F(Deaths, TheZoneMayEndAtAnyMomentOfADeath) {
         Enter(frames % 20 ? "EnForest11" : "EnForest12");
         Frames(2);
     }
+    LetGo();
     EXPECT_EQ(RWS::GetMsgCounters().links, before.links);
     EXPECT_EQ(RWS::GetMsgCounters().registeredMsgs, before.registeredMsgs);
     EXPECT_TRUE(World().GetNumRigidBodies() == bodies && World().GetNumCharacters() == 0);
@@ -189,7 +190,7 @@ TEST_F(Deaths, APlayerPaysForADeathAndTakesHisHealthFromHeroToHero) {
 
     for (const auto& [health, points, counter] : {std::tuple{4, 4, 6.0f}, {0, 10, 0.0f}}) {
         player.health = health, player.hitCountMeter = 6;
-        hero.SetPlayerController(&m_player);
+        hero.SetPlayerController(&*m_player);
         EXPECT_TRUE(hero.GetCurrentHitPoints() == points && hero.GetHitCounter() == counter && player.maxHealth == 10);
     }
 }

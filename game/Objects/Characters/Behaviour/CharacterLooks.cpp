@@ -18,14 +18,12 @@ void CCharacterBehaviour::SetAlpha(float alpha) {
 }
 
 void CCharacterBehaviour::SetConstSFXAlpha(float alpha) {
-    if (!Effects::SFXManager::Exists()) return;
-    Effects::SFXManager& effects = *Effects::SFXManager::Instance();
     const auto opacity = static_cast<RwUInt8>(std::clamp(TruncToInt(alpha * 255), 0, 255));
-    effects.ForAllOf(static_cast<CAnimBehaviour*>(this), [&](const Effects::SFX_instance* effect) {
-        const RpClump* clump = effects.HasConstants(effect->GetType()) ? effects.GetClump(effect) : nullptr;
-        if (!clump) return;
+    for (const Effects::SFX_instance* effect : m_ConstantEffects) {
+        const RpClump* clump = Effects::SFXManager::Instance()->GetClump(effect);
+        if (!clump) continue;
         for (RpAtomic* atomic : clump->atomics) RpAtomicSetAlpha(atomic, opacity);
-    });
+    }
 }
 
 // The hero whom the camera follows gets out of its way. The dead have a fade of their own.
