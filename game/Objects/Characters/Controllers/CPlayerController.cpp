@@ -185,6 +185,7 @@ void CPlayerController::OnFullSave() {
     ClearOwner();
     mLastCharNum = mPadNumber + 1u;
     m_currentHitPoints = 0;
+    m_startsAnew = true;
 }
 
 void CPlayerController::OnReplenishHealth() {
@@ -235,6 +236,7 @@ void CPlayerController::UpdateAura(float seconds) {
 
 // The physics has moved the hero since his tick.
 void CPlayerController::PostTick(const RWS::MainLoop::sUpdateData& frame) {
+    UpdateRing(0);
     UpdateAura(frame.FrameTick);
     if (m_pOwner && mpPlayerRing[ePM_Aura]) mpPlayerRing[ePM_Aura]->SetIsVisible(m_pOwner->GetSpecialAttackReady());
 }

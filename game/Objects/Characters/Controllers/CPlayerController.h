@@ -182,6 +182,7 @@ private:
     // What goes with the player from hero to hero.
     unsigned mLastCharNum = 0;   // the default player of the one to look for first
     int m_currentHitPoints = 0;  // 0: the next one begins with his own
+    bool m_startsAnew = false;   // with those, whatever the play data remembers
     int mSuperEnergy = 0;
     ScoreStats m_scoreStats;
     RWS::WeakPtr<CPlayerRing> mpPlayerRing[ePM_NumTypes];  // the zone's

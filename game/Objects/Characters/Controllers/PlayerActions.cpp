@@ -39,9 +39,10 @@ void CPlayerController::ProcessActionsInOrder() {
         &CPlayerController::OnJump,  &CPlayerController::OnPause,  nullptr};
     if (kDeveloper && AI::Debug::OverridingPadButtons()) return ClearButtons();
     for (int action = 0; action < eAP_NumActions; ++action) {
+        const auto react = kActions[action];
         while (!mButtonFilters[action].IsEmpty()) {
             const ButtonMessage message = mButtonFilters[action].PopMessage();
-            if (m_pOwner && kActions[action]) (this->*kActions[action])(message);
+            if (m_pOwner && react) (this->*react)(message);
         }
     }
 }

@@ -41,7 +41,8 @@ void CPlayerController::SetOwner(CCharacterBehaviour* hero) {
     }
     CCharacterSwap::Swap(mPadNumber, old, hero);
 
-    // The play data knows him as this player's only from here on.
+    // The play data knows him as this player's only from here on; it gives him the health that it knows, and he tells
+    // us.
     m_pOwner = hero;
     hero->SetPlayerController(this);
     hero->ClearAttackProjectile();
@@ -53,6 +54,7 @@ void CPlayerController::SetOwner(CCharacterBehaviour* hero) {
         hero->Set(hero->m_specialAttackCounterSDO, specialAttacks);
     }
     mLastCharNum = hero->GetDefaultPlayer();
+    if (std::exchange(m_startsAnew, false)) m_currentHitPoints = 0;
     hero->SetHitPoints(m_currentHitPoints ? m_currentHitPoints : hero->GetStartHitPoints());
 
     OnOwnerSelected();
