@@ -77,8 +77,9 @@ void CCharacterBehaviour::DoTeleport(const RwMatrix& matrix, bool withEffect) {
     PerformRespotCoolOff();
 }
 
+// At the height of its centre.
 void CCharacterBehaviour::ShowRespotEffect(const NVec3& place) {
-    const RwV3d position = place + GLOBAL_UP_VECTOR * m_modelDisplacement.pos.y, forward = GetAt();
+    const RwV3d position = place - GLOBAL_UP_VECTOR * m_modelDisplacement.pos.y, forward = GetAt();
     CreateHitEffect(&position, &forward, false, "Re_spot_FX.rws");
 }
 
