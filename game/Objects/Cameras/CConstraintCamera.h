@@ -12,6 +12,7 @@ class CConstraintCamera : public CBaseCamera {
 public:
     CConstraintCamera* GetConstraintCamera() override { return this; }
     static void ReverseSpline(RpSpline* spline) { std::ranges::reverse(spline->controlPoints); }
+    void DoTeleport(int /*frames*/) {}
 };
 
 }  // namespace Camera

@@ -28,12 +28,25 @@ Assets::Assets(Sources& sources, const Palette& palette)
     }
 }
 
+// The game knows no other end of a line than CR LF.
+static std::vector<uint8_t> WriteTable(std::string_view text) {
+    std::vector<uint8_t> bytes;
+    for (const char letter : text) {
+        if (letter == '\n') bytes.push_back('\r');
+        if (letter != '\r') bytes.push_back(static_cast<uint8_t>(letter));
+    }
+    return bytes;
+}
+
 const Asset& Assets::Find(const std::string& name, const Statement& user) {
     const auto known = m_assets.find(name);
     if (known != m_assets.end()) return known->second;
     const std::string textures = "textures/" + StemOf(name) + ".tex";
     if (name.ends_with(".txd") && m_sources.Has(textures)) {
         return m_assets[name] = {"rwID_TEXDICTIONARY", WriteDictionary(ReadTextures(textures)), {}};
+    }
+    if (name.ends_with(".csv") && m_sources.Has("tables/" + name)) {
+        return m_assets[name] = {"CSV", WriteTable(m_sources.Read("tables/" + name)), {}};
     }
     if (name.ends_with(".anm")) {
         const Clip& clip = m_poses.FindClip(StemOf(name), user);
