@@ -15,7 +15,8 @@ Assets::Assets(Sources& sources, const Palette& palette)
       m_palette(palette),
       m_poses(sources),
       m_graphs(sources, m_poses),
-      m_shapes(sources, palette, m_poses) {
+      m_shapes(sources, palette, m_poses),
+      m_effects(sources, palette, m_poses, m_shapes) {
     for (const std::string& file : sources.List("textures", ".tex")) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) {
@@ -64,6 +65,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
         const Graph& graph = m_graphs.Find(StemOf(name), user);
         return m_assets[name] = {"QGB", graph.Write(), graph.GetResources(), &graph.GetSkeleton(), &graph};
     }
+    if (name.ends_with(".rws")) return AddShape(name, m_effects.Make(StemOf(name), user), user);
     ShapeResource shape;
     if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);
     user.Fail("there is no source for \"" + name + "\"");
