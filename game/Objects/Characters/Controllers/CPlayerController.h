@@ -18,6 +18,10 @@ public:
     int GetPadNumber() const { return mPadNumber; }
     void SetEnabled(bool /*enable*/, eDisableControlsFlags) {}
 
+    float GetTargetingRange() const { return 6; }
+    float GetTargetingAngleCos() const { return 0.173648f; }
+    NVec3 GetCamerafiedStick() const { return {}; }
+
     // What its character tells it.
     void UpdateHitPoints(unsigned /*points*/) {}
     void OnDamageReceived(int /*damage*/) {}
