@@ -1,5 +1,5 @@
 // What the characters of "TestFigures" cost, each thing next to the least that it could: their ticks, the messages that
-// they don't answer, being parked, being made, and being skinned for three passes.
+// they don't answer, being parked, being made, playing compressed clips, and being skinned for three passes.
 #include <cstdio>
 #include <filesystem>
 
@@ -13,6 +13,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Memory.h"
+#include "game/System/Graphics/KeyFrames/AnimCompressor.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/StartUp.h"
@@ -118,6 +119,26 @@ void MeasureSkinning(const Cast& cast) {
     Report("shapes for three passes", passes, once, "skinning each once", 1.3);
 }
 
+// The clips that the figures play are exchanged for a while.
+void MeasureCompressed(const Cast& cast) {
+    const auto tickGraphs = [&] {
+        for (CCharacterBehaviour* character : cast) character->GetStateMachine()->Update(kStep);
+    };
+    const double standard = Nanoseconds(tickGraphs);
+    for (const auto& [what, compress] :
+         {std::pair{"graphs with shortened keys", &Compress_Std_F}, {"graphs with packed keys", &Compress_Std_V2}}) {
+        std::vector<std::pair<RtAnimAnimation**, RtAnimAnimation*>> exchanged;
+        for (uint32_t i = 0; i < gAnimManager.GetNumberAnimations(); ++i) {
+            RtAnimAnimation*& clip = gAnimManager.GetAnimationInfo(i)->anim_data;
+            RtAnimAnimation* compressed = clip ? compress(clip) : nullptr;
+            if (compressed) exchanged.emplace_back(&clip, std::exchange(clip, compressed));
+        }
+        std::printf("%zu of %u clips compressed\n", exchanged.size(), gAnimManager.GetNumberAnimations());
+        Report(what, Nanoseconds(tickGraphs), standard, "with standard keys", 2);
+        for (const auto& [clip, original] : exchanged) RtAnimAnimationDestroy(std::exchange(*clip, original));
+    }
+}
+
 void MeasureMessages(const Cast& cast) {
     const double unanswered = Nanoseconds([] { RWS::SendMsg(Characters::MovieEnd); });
     Report("a message without answer", unanswered, CallBystanders(cast.size(), nullptr), "a virtual call each", 40);
@@ -155,6 +176,7 @@ int main() {
     std::printf("%zu characters\n", cast.size());
     MeasureTick(cast);
     MeasureSkinning(cast);
+    MeasureCompressed(cast);
     MeasureMessages(cast);
     MeasureMaking(*cast.front());
     RWS::StartUp::Close();

@@ -144,6 +144,7 @@ bool CAnimBehaviour::AdvanceOwnPlay(float seconds) {
 
 void CAnimBehaviour::EndOwnPlay() {
     m_ownPlayerLeads = mAnimReachedEnd = false;
+    m_CurrentSFXAnimPtr = nullptr;
     Start();
 }
 

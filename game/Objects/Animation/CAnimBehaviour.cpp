@@ -2,7 +2,6 @@
 
 #include "game/Objects/Animation/CBoundsUpdater.h"
 #include "game/Objects/Animation/CallbackRegister.h"
-#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
@@ -38,8 +37,8 @@ CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWith
 }
 
 CAnimBehaviour::~CAnimBehaviour() {
-    DestroyConstantSFX();
     DestroyCurrentSFX(true);
+    DisconnectSFXSystem();
     if (CallbackRegister::Instance()) CallbackRegister::Instance()->Unregister(this);
     gAnimManager.ForgetOwner(this);
     for (S_Interpolator& side : mInterpolators) {
@@ -62,6 +61,7 @@ void CAnimBehaviour::HandleAttributes(const RWS::CAttributePacket& packet) {
 void CAnimBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpWithCollision::PostCreate(packet);
     InitMounts();
+    CreateConstantSFX();
 }
 
 void CAnimBehaviour::HandleEvents(RWS::CMsg& msg) {
@@ -102,12 +102,6 @@ void CAnimBehaviour::AddAnimation(const RWSGUID* resourceId) {
 void CAnimBehaviour::AddZonalAnimation(const RWSGUID* resourceId) {
     AddAnimation(resourceId);
     if (resourceId) AddEffectResource(*resourceId);
-}
-
-void CAnimBehaviour::AddEffectResource(const RWSGUID& id) {
-    if (!Effects::SFXManager::Exists()) return;
-    const Effects::SFX_add_info* effect = Effects::SFXManager::Instance()->AddSFX(&id);
-    if (effect->m_num_animations_in_resource > 0) AddEffectType(effect);
 }
 
 void CAnimBehaviour::RemoveAnimation(const char* name) { gAnimManager.ClearAnim(GetAnimationID(name)); }

@@ -23,6 +23,11 @@ void S_AnimSFXInfo::Remove(uint32_t index) {
     anim_flags.pop_back();
 }
 
+S_AnimSFXInfo& S_AnimInfo::GetSFXInfo() {
+    if (!m_animSfxInfo) m_animSfxInfo = OwnedPtr(new S_AnimSFXInfo);
+    return *m_animSfxInfo;
+}
+
 E_AddAnimReturnID CAnimationManager::AddAnimation(const RWSGUID* resourceId, const RpHAnimHierarchy* hierarchy,
                                                   const ClumpBehaviour::CClumpBehaviour* owner) {
     const RWS::CResource* resource = resourceId ? RWS::CResourceManager::FindById(*resourceId) : nullptr;

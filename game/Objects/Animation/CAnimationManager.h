@@ -43,6 +43,7 @@ struct S_AnimInfo {
     bool sub_anim = false;  // moves only a part of the skeleton
     bool isValid = false;
 
+    S_AnimSFXInfo& GetSFXInfo();  // made when it is first asked for
     void Clear() { *this = {}; }
 };
 

@@ -1,5 +1,6 @@
-#include "game/Objects/Animation/CAnimationLODSettings.h"
-#include "game/Objects/Effects/Instances/SFX_type.h"
+#include "game/Objects/Animation/Entities/CAnimationLODSettings.h"
+#include "game/Objects/Effects/Instances/CHitEffectManager.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "platform/rw/pipe/RxAtomicPose.h"
 #include "tests/game/CharacterGame.h"
@@ -214,6 +215,91 @@ TEST_F(Clips, FarOnesAreSkippedAsTheLevelSays) {
     settings.HandleAttributes(*attributes);
     EXPECT_TRUE(settings.GetLODSkips(899) == 0 && settings.GetLODSkips(900) == 1 && settings.GetLODSkips(3600) == 2);
     EXPECT_TRUE(!settings.InForceSkipUpdateDistance(14400) && settings.InForceSkipUpdateDistance(14401));
+}
+
+class ClipEffects : public CharacterGame {
+protected:
+    // With an animation it lasts a second, without one for ever.
+    void AddEffect(const char* name, const char* attachText, bool ends = true) {
+        assets::StreamWriter bundle;
+        bundle.Embed({}, "effect.dff", "rwID_CLUMP", Written(SkeletonClump(attachText)));
+        if (ends) bundle.Embed({}, "effect.anm", "rwID_HANIMANIMATION", Moving(1, {}));
+        AddResource(name, "rwID_RWS", bundle.WriteBundle());
+    }
+    static Effects::SFXManager& Manager() { return *Effects::SFXManager::Instance(); }
+    static std::vector<Effects::SFX_instance*> EffectsOf(const CAnimBehaviour& owner) {
+        std::vector<Effects::SFX_instance*> found;
+        Manager().ForAllOf(&owner, [&](Effects::SFX_instance* instance) { found.push_back(instance); });
+        return found;
+    }
+    static NVec3 PlaceOf(const Effects::SFX_instance* effect) {
+        return RwFrameGetLTM(RpClumpGetFrame(Manager().GetClump(effect)))->pos;
+    }
+};
+
+TEST_F(ClipEffects, BeginOnceWithEachLoopAndSitOnTheirBone) {
+    AddEffect("dust.rws", "stand@13;unknown@13");
+    auto& hero = Add(Figure("hero", kEarth, {3, 0, 0}));
+    Frames(10);
+    ASSERT_EQ(Manager().GetNumInstances(), 1u);
+    EXPECT_LT(PlaceOf(EffectsOf(hero)[0]).SquareDistance({3, 1.2f, 0.8f}), 0.01f);
+    Frames(10);
+    EXPECT_EQ(Manager().GetNumInstances(), 2u);
+    Frames(15 * 20);  // more loops than its list has room
+    EXPECT_EQ(Manager().GetNumInstances(), 2u);
+
+    hero.DisconnectSFXSystem();
+    EXPECT_TRUE(Manager().GetNumInstances() == 2 && EffectsOf(hero).empty());
+    Frames(40);
+    EXPECT_EQ(Manager().GetNumInstances(), 0u);
+}
+
+TEST_F(ClipEffects, ThoseWithoutAnEndGoWithTheirClipOrTheirOwner) {
+    AddEffect("glow.rws", "Constant@12;step@13@1", false);
+    auto& hero = Settled(Figure("hero", kEarth));
+    ASSERT_EQ(Manager().GetNumInstances(), 1u);
+    EXPECT_NE(RpClumpGetWorld(Manager().GetClump(EffectsOf(hero)[0])), nullptr);
+    for (const auto& [state, effects] : {std::pair{"STEP", 2u}, {"IDLE", 1u}, {"STEP", 2u}}) {
+        hero.JumpToState(state);
+        Frames(35);
+        EXPECT_EQ(Manager().GetNumInstances(), effects) << state;
+    }
+    hero.RegisterForDelete();
+    Frames();
+    EXPECT_EQ(Manager().GetNumInstances(), 0u);
+}
+
+TEST_F(ClipEffects, ATrailGoesWithItsResourcesEffectsAlsoInACutscene) {
+    AddResource("intro.anm", "rwID_HANIMANIMATION", Moving(2, {}));
+    AddEffect("Fire.rws", "Fire_trail@12~13;intro@12");
+    auto& hero = Settled(Figure("hero", kEarth));
+    const uint32_t intro = hero.GetAnimationID("intro.anm");
+    ASSERT_EQ(hero.GetNumSFX(intro), 1u);
+    EXPECT_EQ(Manager().GetTypeAttachType(hero.GetSFXType(0, intro)->m_child, 0), Effects::ATTACHTYPE_TRAIL);
+    IGCInfo cutscene{"intro"};
+    RWS::SendMsg("IGCStart", &cutscene);
+    Frames(10);
+    EXPECT_EQ(EffectsOf(hero).size(), 1u);
+    hero.RegisterForDelete();
+    Frames(90);
+    EXPECT_EQ(Manager().GetNumInstances(), 0u);
+}
+
+TEST_F(ClipEffects, AHitStaysWhereItLandedAndKeepsItsName) {
+    AddEffect("Clang.rws", "unused@9999");
+    auto& hero = Settled(Figure("hero", kEarth));
+    Packet hits("CHitEffectManager", {});
+    CHitEffectManager manager;
+    manager.HandleAttributes(
+        *RWS::CAttributePacket::Create(hits.Attach(assets::NameGUID("Clang.rws")).Write().Data(), ""));
+    const RwV3d place{1, 2, 3}, direction{0, 0, 1};
+    hero.CreateHitEffect(&place, &direction, false, nullptr);
+    EXPECT_EQ(Manager().GetNumInstances(), 0u);
+    for (int hit = 0; hit < 20; ++hit) hero.CreateHitEffect(&place, &direction, false, hit ? nullptr : "Clang.rws");
+    hero.SetMovementSpeed(1);
+    Frames(10);
+    ASSERT_EQ(Manager().GetNumInstances(), 16u);
+    EXPECT_TRUE(PlaceOf(EffectsOf(hero)[0]) == NVec3(place));
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 // Models that play what is attached to them, and the objects that the level drives by messages.
-#include "game/Objects/Animation/CBasicAnimatedObject.h"
-#include "game/Objects/Animation/CStateChangingObject.h"
+#include "game/Objects/Animation/Entities/CBasicAnimatedObject.h"
+#include "game/Objects/Animation/Entities/CStateChangingObject.h"
 #include "game/Objects/Effects/Trails/Trail.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "game/QuorveFrameWork/Resources/CResource.h"

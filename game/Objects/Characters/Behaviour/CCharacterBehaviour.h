@@ -9,7 +9,7 @@
 #pragma once
 
 #include "game/Objects/Animation/CAnimBehaviour.h"
-#include "game/Objects/Animation/CDMorphAnimSupport.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/Behaviour/Fields/CharacterDebugging.h"
 #include "game/Objects/Characters/Behaviour/Fields/CharacterFight.h"
 #include "game/Objects/Characters/Behaviour/Fields/CharacterMessages.h"
