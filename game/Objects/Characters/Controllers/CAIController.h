@@ -39,6 +39,8 @@ public:
     void SetInteracting(bool interacting) { m_interacting = interacting; }
     bool IsInteracting() const { return m_interacting; }
 
+    bool IsJumping() const { return false; }
+
     void CreateStateMachine(KeskWorkspace*) {}
     void StartStateMachine() {}
     AI::CStateMachine* GetStateMachine() const { return nullptr; }
