@@ -25,7 +25,7 @@ constexpr float kStep = 1 / 30.0f;
 
 // Side by side, high above the ground. There are fewer effects than shots, so only the last 64 keep theirs.
 void FillPool() {
-    Weapons::FireEventArgs request{.trajectory = {0, 0, 1}, .speed = 0.1f};
+    Weapons::FireEventArgs request{.trajectory = {0, 0, 1}, .speed = 14};
     RWS::SendMsg("Marble", &request.pProjectile);
     request.pProjectile->mLifeTime = 1e6f;
     request.zone = CZoneManager::GetInstance()->GetActiveZone();

@@ -142,7 +142,9 @@ void CProjectileWeapon::Update(float seconds) {
     if (m_LifeTime > m_MaxLifeTime) return DeActivate(false);
     if (BurstsByItself()) return DeActivate(true);
     if (m_Loopingcue) SetSoundPosition(m_Loopingcue.GetNativePointer(), m_Position);
+    const NVec3 from = m_Position;
     Fly(seconds);
+    StopAtGround(from);
     if (m_Handle) Effects::SFXManager::Instance()->SetInstanceFlag(m_Handle, Effects::SFXFLAG_REFRESH_ROOT_ONCE);
 }
 
@@ -164,6 +166,17 @@ void CProjectileWeapon::Fly(float seconds) {
     if (!m_parabolic) return;
     if (!m_homing) m_Velocity.y -= kProjectileGravity * seconds;
     m_Position.y += m_Velocity.y * seconds;
+}
+
+// Contacts are told once a tick, and the zone's ground and walls have no thickness: a shot that goes further than its
+// own width in that time could slip through.
+void CProjectileWeapon::StopAtGround(const NVec3& from) {
+    const float width = 2 * m_collisionRadius;
+    if (from.SquareDistance(m_Position) <= width * width || !mwpOwner || !m_Zone) return;
+    Physics::SRayCastResult ground;
+    if (!m_Zone->RayCast(from, m_Position, &ground, true)) return;
+    m_Position = ground.m_hitPosition;
+    m_HasCollided = m_HasCollidedWorld = true;
 }
 
 // Only towards what lies ahead, and not at the last moment: one can dodge it.

@@ -127,6 +127,7 @@ private:
     void Fly(float seconds);
     NVec3 GetFlightVelocity() const;
     void Steer(const NVec3& targetPosition, float seconds);
+    void StopAtGround(const NVec3& from);
     void RespotSphere();
     void Strike(Characters::CCharacterBehaviour& victim, const Physics::SHitInfo& hit);
 
