@@ -64,9 +64,9 @@ void CCharacterBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
     forward.Normalize();
     RememberFacing(mTurnDirection = mTargetTurnDirection = forward);
     mMovementAmount = 0;
+    CAnimBehaviour::PostCreate(packet);  // the body first: the graph's first state may take its weight away
     StartGraph();
     Start();
-    CAnimBehaviour::PostCreate(packet);
     AddDebugSwitches();
     ChooseTriggers();
     StartMind();
