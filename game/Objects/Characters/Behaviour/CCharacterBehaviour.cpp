@@ -63,9 +63,9 @@ void CCharacterBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
     const NVec3 forward = GetForward();
     RememberFacing(mTurnDirection = mTargetTurnDirection = forward);
     mMovementAmount = 0;
+    CAnimBehaviour::PostCreate(packet);  // the body first: the graph's first state may take its weight away
     StartGraph();
     Start();
-    CAnimBehaviour::PostCreate(packet);
     AddDebugSwitches();
     ChooseTriggers();
     StartMind();
