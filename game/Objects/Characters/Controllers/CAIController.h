@@ -33,6 +33,7 @@ public:
     bool IsEnabled() const { return m_isEnabled; }
     void SetInteracting(bool interacting) { m_interacting = interacting; }
     bool IsInteracting() const { return m_interacting; }
+    AILocation& GetLastValidAILocation() { return m_lastValidAILocation; }
 
     void CreateStateMachine(KeskWorkspace*) {}
     void StartStateMachine() {}
@@ -44,6 +45,7 @@ public:
     void ForceUnblockAllCells() {}
 
 private:
+    AILocation m_lastValidAILocation;
     CCharacterBehaviour* m_attacker = nullptr;
     bool m_isEnemy = false, m_isEnabled = false, m_interacting = false;
 };
