@@ -11,5 +11,6 @@ enum DebugSwitch { dbgDiagAnimStateLogging = 29 };
 
 inline bool GetDebugSwitch(DebugSwitch) { return false; }
 inline Characters::CAIController* GetSelectedController() { return nullptr; }
+inline void OnSelectedCharacterUpdate() {}
 
 }  // namespace AI::Debug

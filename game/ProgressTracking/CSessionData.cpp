@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "game/LoadSave/Neighbours.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
@@ -148,7 +149,7 @@ void CSessionData::Tick(const RWS::MainLoop::sUpdateData& frame) {
     for (unsigned i = 0; i < kNumPlayers; ++i) {
         mPlayer[i].hitCountTimeout -= frame.FrameTick;
         if (mPlayer[i].hitCountTimeout > 0) continue;
-        if (auto* character = GetPlayerCharacter(i)) gNeighbours.SetHitCounter(character, 0);
+        if (auto* character = GetPlayerCharacter(i)) character->SetHitCounter(0);
     }
 }
 
@@ -157,7 +158,7 @@ void CSessionData::OnHealthChanged(RWS::CMsg& msg) {
     PlayerData* player = GetPlayerData(character);
     if (!player) return;
     const bool wasAlive = player->health != 0;  // also when it was not known
-    player->health = std::max(static_cast<int>(gNeighbours.GetCurrentHealth(character)), 0);
+    player->health = std::max(character->GetCurrentHitPoints(), 0);
     if (wasAlive && player->health == 0) ++player->timesDied;
 }
 
@@ -167,7 +168,7 @@ void CSessionData::OnEnemyKilled(RWS::CMsg& msg) {
     CCharacterBehaviour* defender = nullptr;
     RWS::SendMsgToEventHandler(Characters::GetCharacterBehaviour, &defender, params.p_defender);
     if (!player || !defender) return;
-    if (!(gNeighbours.GetCharacterType(defender) & Characters::E_CharacterFilter_Enemies)) return;
+    if (!(defender->GetCharacterType() & Characters::E_CharacterFilter_Enemies)) return;
     ++player->enemiesKilled;
     player->score += kKillPoints;
 }
@@ -175,7 +176,7 @@ void CSessionData::OnEnemyKilled(RWS::CMsg& msg) {
 void CSessionData::OnPlayerCharacterSelect(RWS::CMsg& msg) {
     const auto& data = *static_cast<const Characters::SPlayerCharacterSelectData*>(msg.pData);
     if (data.m_PadNumber < 0 || data.m_PadNumber >= static_cast<int>(kNumPlayers)) return;
-    const uint32_t filter = data.m_character ? gNeighbours.GetCharacterType(data.m_character) : 0;
+    const uint32_t filter = data.m_character ? data.m_character->GetCharacterType() : 0u;
     mPlayer[data.m_PadNumber].characterType = GetPlayerCharacterType(filter);
 }
 
@@ -190,7 +191,7 @@ void CSessionData::OnPickupItem(RWS::CMsg& msg) {
             break;
         case ePickupTypes_Heart:
             if (player && (info.mValue >= 0 || -info.mValue <= player->health)) {
-                gNeighbours.SetHitPoints(info.mCollector, std::max(player->health + 2 * info.mValue, 0));
+                info.mCollector->SetHitPoints(std::max(player->health + 2 * info.mValue, 0));
             }
             break;
         case ePickupTypes_Egg:
@@ -217,7 +218,7 @@ void CSessionData::PickUpShard(const Characters::PickupInfo& info, PlayerData& p
     if (info.mValue < 0) {
         Change(count, -1);
     } else if (info.mValue > 0) {
-        const CharacterType collector = GetPlayerCharacterType(gNeighbours.GetCharacterType(info.mCollector));
+        const CharacterType collector = GetPlayerCharacterType(info.mCollector->GetCharacterType());
         const bool own = shard->hero != ctInvalid && shard->hero == collector;
         if (own) gNeighbours.SetNextScoreUpdateType(GetPlayerNum(info.mCollector), collector);
         player.score += own ? kOwnShardPoints : kShardPoints;

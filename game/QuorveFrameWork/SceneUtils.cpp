@@ -12,7 +12,10 @@
 namespace RWS::Utils {
 
 bool WorldToScreenSpace(const RwV3d& point, RwV2d& screen) {
-    RwCamera* camera = RwCameraGetCurrentCamera();
+    return WorldToScreenSpace(RwCameraGetCurrentCamera(), point, screen);
+}
+
+bool WorldToScreenSpace(RwCamera* camera, const RwV3d& point, RwV2d& screen) {
     const RwRaster* raster = camera ? RwCameraGetRaster(camera) : nullptr;
     if (!raster) return false;
     RwV3d seen;

@@ -6,6 +6,7 @@
 struct RpClump;
 struct RpHAnimHierarchy;
 struct RpHAnimNodeInfo;
+struct RwCamera;
 struct RwTexture;
 
 namespace RWS::Utils {
@@ -13,6 +14,7 @@ namespace RWS::Utils {
 // Where a point of the world is in the current camera's picture, in pixels from the top left. False, and no result,
 // when it lies behind the camera or no camera draws.
 bool WorldToScreenSpace(const RwV3d& point, RwV2d& screen);
+bool WorldToScreenSpace(RwCamera* camera, const RwV3d& point, RwV2d& screen);  // also between its pictures
 
 // In the dictionaries that are loaded, the latest first; null when missing. No reference is added.
 RwTexture* FindTexture(const char* name);

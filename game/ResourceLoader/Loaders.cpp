@@ -3,6 +3,7 @@
 #include "game/Objects/Animation/CAnimationManager.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/ResourceLoader/CCombatCollisionStreamLoader.h"
 #include "game/ResourceLoader/CKeskStreamLoader.h"
 #include "game/ResourceLoader/CPolyAreaStreamLoader.h"
 #include "game/ResourceLoader/CRWSStreamLoader.h"
@@ -58,6 +59,7 @@ static constexpr struct {
     {"UVA", CUVAnimationStreamLoader::Load},
     {"rwID_SPLINE", CSplineStreamLoader::Load},
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
+    {"rwID_COMBATCOLLISION", CCombatCollisionStreamLoader::Load},
     {"rwID_RWS", CRWSStreamLoader::Load},
 };
 

@@ -3,9 +3,12 @@
 #include <fstream>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelTrailKeyFrame.h"
+#include "libs/Quorve/Graphics/Particles/BravelP1Atomic.h"
 #include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
+#include "platform/rw/anim/RpUVAnim.h"
 #include "platform/rw/core/RpUserData.h"
 #include "platform/rw/materials/RpMatFX.h"
 #include "tools/discgen/Disc.h"
@@ -20,7 +23,10 @@ int main(int argc, char** argv) {
     RpDMorphPluginAttach();
     RpUserDataPluginAttach();
     RpMatFXPluginAttach();
+    RpUVAnimPluginAttach();
     BravelT1EffectPluginAttach();
+    BravelTrailEffectPluginAttach();
+    BravelP1AtomicPluginAttach();
     const discgen::Disc disc = discgen::MakeDisc(argv[1]);
     for (const std::string& error : disc.errors) std::fprintf(stderr, "%s/%s\n", argv[1], error.c_str());
     if (!disc.errors.empty()) return 1;

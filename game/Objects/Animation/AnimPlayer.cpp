@@ -82,10 +82,11 @@ void CAnimBehaviour::SetAnimTimeModifier(float modifier) {
     mAnimTimeModifier = modifier;
 }
 
-// A pose still names its animation when that has gone with its zone.
+// A pose still names its animation when that has gone with its zone, or a state graph has filled it in another scheme.
 bool CAnimBehaviour::HasLiveAnim() const {
     const RtAnimAnimation* anim = mTargetInterpolator ? mTargetInterpolator->currentAnim : nullptr;
-    return anim && gAnimManager.AlreadyExists(anim);
+    return anim && gAnimManager.AlreadyExists(anim) &&
+           anim->interpInfo->keyFrameInterpolateCB == mTargetInterpolator->keyFrameInterpolateCB;
 }
 
 float CAnimBehaviour::GetCurrentAnimTime() const { return mTargetInterpolator ? mTargetInterpolator->currentTime : 0; }
@@ -143,6 +144,7 @@ bool CAnimBehaviour::AdvanceOwnPlay(float seconds) {
 
 void CAnimBehaviour::EndOwnPlay() {
     m_ownPlayerLeads = mAnimReachedEnd = false;
+    m_CurrentSFXAnimPtr = nullptr;
     Start();
 }
 

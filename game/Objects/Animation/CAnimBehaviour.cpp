@@ -20,6 +20,7 @@ const RWS::Attribute<CAnimBehaviour> CAnimBehaviour::kAttributes[] = {
 };
 
 CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWithCollision(packet), mAttr(packet) {
+    AlwaysForceUpdate(true);
     mHierarchy = GetClump() ? RWS::Utils::GetClumpHierarchy(GetClump()) : nullptr;
     if (!mHierarchy) return;
     RWS::Utils::SetClumpHierarchy(GetClump(), mHierarchy);
@@ -27,7 +28,8 @@ CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWith
     mTargetInterpolator = mHierarchy->currentAnim;
     RtAnimInterpolatorSetAnimLoopCallBack(mTargetInterpolator, InterpolatorLoopCB, this);
     for (S_Interpolator& side : mInterpolators) {
-        side.interpolator = RtAnimInterpolatorCreate(mHierarchy->numNodes, mTargetInterpolator->maxInterpKeyFrameSize);
+        cAnimInterpolatorPool::GetInst()->Acquire(side.interpolator, mHierarchy->numNodes,
+                                                  mTargetInterpolator->maxInterpKeyFrameSize);
         RtAnimInterpolatorSetAnimLoopCallBack(side.interpolator, InterpolatorLoopCB, this);
     }
     for (int i = 0; i < mHierarchy->numNodes; ++i) RwMatrixSetIdentity(&mHierarchy->matrixArray[i]);
@@ -35,12 +37,12 @@ CAnimBehaviour::CAnimBehaviour(const RWS::CAttributePacket& packet) : CClumpWith
 }
 
 CAnimBehaviour::~CAnimBehaviour() {
-    DestroyConstantSFX();
     DestroyCurrentSFX(true);
+    DisconnectSFXSystem();
     if (CallbackRegister::Instance()) CallbackRegister::Instance()->Unregister(this);
     gAnimManager.ForgetOwner(this);
     for (S_Interpolator& side : mInterpolators) {
-        if (side.interpolator) RtAnimInterpolatorDestroy(side.interpolator);
+        if (side.interpolator) cAnimInterpolatorPool::GetInst()->Release(side.interpolator);
     }
 }
 
@@ -59,6 +61,7 @@ void CAnimBehaviour::HandleAttributes(const RWS::CAttributePacket& packet) {
 void CAnimBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpWithCollision::PostCreate(packet);
     InitMounts();
+    CreateConstantSFX();
 }
 
 void CAnimBehaviour::HandleEvents(RWS::CMsg& msg) {

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "game/Objects/Animation/CAnimationManager.h"
+#include "game/Objects/Animation/EffectList.h"
 #include "game/Objects/Animation/s_Mount.h"
 #include "game/Objects/Clumps/CClumpWithCollision.h"
 
@@ -122,18 +123,30 @@ public:
 
     // Effects that belong to the entity and to its animations (AnimEffects.cpp).
     class CallbackRegister;
+    // The data of their callbacks is the CAnimBehaviour*.
     virtual void GetEffectsCallbacks(Effects::SFX_instance_callbacks& callbacks);
-    void AddEffectType(const Effects::SFX_add_info* info);
-    void UpdateSFX();
+    void AddEffectType(const Effects::SFX_add_info* info);  // constant ones begin, the others wait for their animation
+    void UpdateSFX();                                       // starts those of the own player's animation, at each loop
     void AddAnimSFX(S_AnimInfo* anim);
-    void DestroyAnimSFX(S_AnimInfo* anim);
-    void DestroyConstantSFX();
-    void DestroyCurrentSFX(bool all);
-    void KillCurrentSFX();
-    void DisconnectSFXInstances();
-    void DisconnectSFXSystem();
-    void ShowConstantSfx(bool show);
+    void DestroyAnimSFX(S_AnimInfo* anim);  // lets go of those that are linked to it
+    // With a name, that effect from now on; at first the general one. A blocked blow looks like any other.
     void CreateHitEffect(const RwV3d* position, const RwV3d* direction, bool blocked, const char* name);
+    void ShowConstantSfx(bool show);
+    void DestroyConstantSFX();
+    void DestroyCurrentSFX(bool all);  // else only those that are linked or never end
+    void KillCurrentSFX() { DestroyCurrentSFX(true); }
+    void DisconnectSFXInstances();  // they stay where they are
+    void DisconnectSFXSystem();     // what ends by itself plays on alone; no animation starts any again
+    void RemoveSFXInstance(const Effects::SFX_instance* instance) { m_current_sfx_handles.Remove(instance); }
+    void RemoveConstantSFXInstance(const Effects::SFX_instance* instance) { m_ConstantEffects.Remove(instance); }
+    // What an animation starts, for everybody who plays it. kNoAnim stands for the current one.
+    void AssociateAnimation(uint32_t anim, Effects::SFX_type* type, uint8_t flags);
+    uint32_t GetNumSFX(uint32_t anim) const;
+    Effects::SFX_type* GetSFXType(uint32_t index, uint32_t anim) const;
+    uint8_t GetSFXFlag(uint32_t index, uint32_t anim) const;
+    void SetSFXFlag(uint32_t anim, uint32_t index, uint8_t flags);  // adds them
+    void RemoveSFXType(uint32_t index, uint32_t anim);              // the last one takes its place
+    void RemoveSFXTypes(uint32_t index1, uint32_t index2, uint32_t anim);
     void SetLocalTrails(bool local) { mLocalTrails = local; }
     void SetLocalHitEffects(bool local) { mLocalHitEffects = local; }
     bool GetLocalTrails() const { return mLocalTrails; }
@@ -145,7 +158,6 @@ public:
 protected:
     void Advance(float step);  // the own player, by so much of its own time
     void MoveByPEDisplacement();
-    void AddEffectResource(const RWSGUID& id);
     void TurnRootEffects();  // those that hang on the entity's root face anew after a sudden turn
 
     const RWS::CAttributePacket mAttr;  // that it was made from
@@ -165,12 +177,18 @@ private:
         bool Enable = false;
         RWS::CEventId Message;
     };
-    static constexpr uint32_t kNumMounts = 8;
+    static constexpr uint32_t kNumMounts = 8, C_MAX_CONST_SFX_PER_ENTITY = 4;
+    using CurrentEffects = EffectList<16>;
 
     static const RWS::ClassId kClassId;
     static const RWS::Attribute<CAnimBehaviour> kAttributes[];
     void ReadMount(const RWS::CAttributeCommand& command);
     void InitMounts();
+
+    void AddEffectResource(const RWSGUID& id);
+    void CreateConstantSFX();  // those that wait
+    S_AnimSFXInfo* FindSFXInfo(uint32_t anim) const;
+    bool HasSFX(uint32_t index, uint32_t anim) const;
 
     static RtAnimInterpolator* InterpolatorLoopCB(RtAnimInterpolator* interpolator, void* data);
     void SetNextInterpolator();
@@ -203,6 +221,13 @@ private:
     float mRERotation = 0;
     bool mRemoveEndDisplacement = false, mRemoveVENextFrame = false;
 
+    CurrentEffects m_current_sfx_handles;
+    EffectList<C_MAX_CONST_SFX_PER_ENTITY> m_ConstantEffects;
+    std::vector<Effects::SFX_type*> m_waitingConstants;
+    Effects::SFX_type* m_HitEffect = nullptr;
+    const RtAnimAnimation* m_CurrentSFXAnimPtr = nullptr;  // whose effects were started last
+    float m_CurrentSFXAnimTime = 0;
+    bool m_SFXEnabled = true;
     bool mLocalTrails = false, mLocalHitEffects = false;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "game/Objects/Effects/Instances/SFX_type.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
@@ -20,6 +21,11 @@ void S_AnimSFXInfo::Remove(uint32_t index) {
     anim_flags[index] = anim_flags.back();
     anim_sfx.pop_back();
     anim_flags.pop_back();
+}
+
+S_AnimSFXInfo& S_AnimInfo::GetSFXInfo() {
+    if (!m_animSfxInfo) m_animSfxInfo = OwnedPtr(new S_AnimSFXInfo);
+    return *m_animSfxInfo;
 }
 
 E_AddAnimReturnID CAnimationManager::AddAnimation(const RWSGUID* resourceId, const RpHAnimHierarchy* hierarchy,
@@ -75,7 +81,14 @@ void CAnimationManager::ForgetOwner(const ClumpBehaviour::CClumpBehaviour* owner
     }
 }
 
-void CAnimationManager::SfxResourceHandleRemoved(const RWSGUID*) {}
+void CAnimationManager::SfxResourceHandleRemoved(const RWSGUID* resourceId) {
+    for (uint32_t i = 0; i < mNumberAnimations; ++i) {
+        S_AnimSFXInfo* effects = mAnims[i].m_animSfxInfo.get();
+        for (uint32_t place = effects ? effects->GetNumSFX() : 0; place-- > 0;) {
+            if (effects->anim_sfx[place]->m_resourceId == resourceId) effects->Remove(place);
+        }
+    }
+}
 
 uint32_t CAnimationManager::FindAnimationID(const char* name) const {
     const uint32_t hash = UTILS::GetStringHashCI(name, kAnimNameLength);

@@ -43,6 +43,7 @@ struct S_AnimInfo {
     bool sub_anim = false;  // moves only a part of the skeleton
     bool isValid = false;
 
+    S_AnimSFXInfo& GetSFXInfo();  // made when it is first asked for
     void Clear() { *this = {}; }
 };
 
@@ -62,7 +63,7 @@ public:
     void SetGlobalAnimCount(uint32_t count) { mGlobalAnimCount = count; }
     // His animations go to the next one who adds them.
     void ForgetOwner(const ClumpBehaviour::CClumpBehaviour* owner);
-    void SfxResourceHandleRemoved(const RWSGUID* resourceId);
+    void SfxResourceHandleRemoved(const RWSGUID* resourceId);  // the effects manager's own copy of the id
 
     // kNoAnim when there is none; case is ignored.
     uint32_t FindAnimationID(const char* name) const;

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "game/Objects/Animation/CAnimationLODSettings.h"
-#include "game/Objects/Animation/DMorphAnimation.h"
+#include "game/Objects/Animation/Entities/CAnimationLODSettings.h"
+#include "game/Objects/Animation/Morphs/DMorphAnimation.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/System/Core/Debug.h"

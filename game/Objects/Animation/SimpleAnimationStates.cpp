@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "game/Objects/Animation/CSimpleAnimation.h"
-#include "game/Objects/Animation/DMorphAnimation.h"
+#include "game/Objects/Animation/Morphs/DMorphAnimation.h"
 #include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/ResourceLoader/RWSHandler.h"

@@ -2,11 +2,9 @@
 
 #include <iterator>
 
+#include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
-#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
-#include "game/QuorveFrameWork/Resources/CResource.h"
-#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/misc/StringHash.h"
@@ -34,25 +32,20 @@ const RWS::Attribute<CCollisionObject> CCollisionObject::kAttributes[] = {
 void CCollisionObject::HandleAttributes(const RWS::CAttributePacket& packet) {
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
     // Shapes need the mass and the masks.
-    for (RWS::CAttributeCommandIterator command(packet, RWS::CSystemCommands::GetClassId()); !command.IsFinished();
-         ++command) {
-        if (command->GetCommandId() != RWS::CSystemCommands::AttachResource) continue;
-        if (const RWSGUID* resource = command->GetAs_RWSGUID()) ReadShapes(*resource);
-    }
+    RWS::ForAllResources(packet, [this](const RWS::CResource& resource) { ReadShapes(resource); });
 }
 
 void CCollisionObject::ReadMask(const RWS::CAttributeCommand& command) {
     if (command.GetAs_bool()) m_collisionMask |= kGroups[command.GetCommandId() - kFirstMask];
 }
 
-void CCollisionObject::ReadShapes(const RWSGUID& id) {
-    const RWS::CResource* resource = RWS::CResourceManager::FindById(id);
-    if (!resource || !UTILS::StringsEqualCI(resource->GetType(), "BDYN")) return;
+void CCollisionObject::ReadShapes(const RWS::CResource& resource) {
+    if (!UTILS::StringsEqualCI(resource.GetType(), "BDYN")) return;
     RwV3d scale;
     GetColliderScale(&scale);
     if (HasMass()) m_collisionGroup = eCollisionFilterDefault;
-    CBulletPhysics::GetInstance()->ReadObject(m_mass, scale, resource->GetData(), resource->GetSize(), m_collisionGroup,
-                                              m_collisionMask, this, resource->GetName());
+    CBulletPhysics::GetInstance()->ReadObject(m_mass, scale, resource.GetData(), resource.GetSize(), m_collisionGroup,
+                                              m_collisionMask, this, resource.GetName());
 }
 
 void CCollisionObject::LinkMessages(const RWS::CAttributePacket& packet, RWS::CEventHandler& owner) {

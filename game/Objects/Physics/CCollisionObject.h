@@ -14,6 +14,7 @@
 namespace RWS {
 template <class T>
 class Attribute;
+class CResource;
 struct CMsg;
 }  // namespace RWS
 
@@ -59,7 +60,7 @@ private:
     static const RWS::ClassId kClassId;
     static const RWS::Attribute<CCollisionObject> kAttributes[];
     void ReadMask(const RWS::CAttributeCommand& command);
-    void ReadShapes(const RWSGUID& resource);
+    void ReadShapes(const RWS::CResource& resource);
     bool HasMass() const;
     int16_t GetGroup(bool kinematic) const;  // as the mass says
     CPhysicsObject* Keep(CPhysicsObject* body, const RwMatrix* local);

@@ -1,7 +1,7 @@
 #include "game/Objects/Physics/CInvisibleCollisionObject.h"
 
 #include "game/AI/Manager.h"
-#include "game/LoadSave/Neighbours.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -74,8 +74,7 @@ bool CInvisibleCollisionObject::WantsCollision(CPhysicsObjectsHolder* other) {
     const auto* context = static_cast<const Interaction::CCharacterInteractionContext*>(
         other ? other->GetCollisionContext(Combat::eCollisionContext_Interaction) : nullptr);
     if (!context) return true;
-    return PassesFilter(gNeighbours.GetCharacterType(context->GetCharacter()),
-                        Characters::E_CharacterFilterContextCollision);
+    return PassesFilter(context->GetCharacter()->GetCharacterType(), Characters::E_CharacterFilterContextCollision);
 }
 
 }  // namespace Physics

@@ -13,6 +13,7 @@ class CPlayerSpawner {
 public:
     static void RemoveAllPlayerCharacters() {}
     static void RemoveUnusedPlayerCharacters() {}  // that no spawner uses
+    static void PlayerCharacterSuicide(Characters::CCharacterBehaviour*) {}
     static void ModifyCharactersForArcadeMode(int, int) {}
 };
 

@@ -4,6 +4,7 @@
 
 #include "game/Controllers/InputSwitches.h"
 #include "game/LoadSave/Neighbours.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/ZoneMsg.h"
@@ -193,7 +194,8 @@ void CZoneManager::ShowFrontEnd(int screen) {
 void CZoneManager::Respawn() {
     Characters::sPlayerInfo info;
     RWS::SendMsg("GetPlayer", &info);
-    const auto [name, filter] = info.pPlayer ? gNeighbours.GetZoneInfo(info.pPlayer) : Neighbours::ZoneInfo{};
+    const char *name = nullptr, *filter = nullptr;
+    if (info.pPlayer) info.pPlayer->GetZoneInfo(name, filter);
     RWS_ASSERT(name, "Player Not Found");
     if (name) Activate(name, filter, nullptr, &sDefaultTransitionOut);
 }

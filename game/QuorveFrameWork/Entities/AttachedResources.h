@@ -1,4 +1,7 @@
 // A walk over the resources that a packet attaches to its entity.
+//
+// The packet of a spawned entity has its spawner's sections too. The spawner's models, animations and collision shapes
+// are his own, though: a shard that a hero drops doesn't get the hero's body.
 #pragma once
 
 #include "game/QuorveFrameWork/Entities/CSystemCommands.h"
@@ -6,13 +9,14 @@
 
 namespace RWS {
 
-// Calls visit(const CResource&) in the order of attachment. What isn't loaded is passed over.
+// Null for another command, and for a resource that isn't loaded or isn't meant for this entity.
+const CResource* GetAttachedResource(const CAttributeCommandIterator& systemCommand);
+
+// Calls visit(const CResource&) in the order of attachment.
 template <class Visit>
 void ForAllResources(const CAttributePacket& packet, Visit visit) {
     for (CAttributeCommandIterator command(packet, CSystemCommands::GetClassId()); !command.IsFinished(); ++command) {
-        if (command->GetCommandId() != CSystemCommands::AttachResource) continue;
-        const RWSGUID* id = command->GetAs_RWSGUID();
-        if (const CResource* resource = id ? CResourceManager::FindById(*id) : nullptr) visit(*resource);
+        if (const CResource* resource = GetAttachedResource(command)) visit(*resource);
     }
 }
 

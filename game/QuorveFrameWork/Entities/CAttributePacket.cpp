@@ -82,8 +82,8 @@ std::optional<CAttributePacket> CAttributePacket::Create(std::vector<uint8_t> by
     return std::nullopt;
 }
 
-void CAttributePacket::Append(const CAttributePacket& other) {
-    m_sections.insert(m_sections.end(), other.m_sections.begin(), other.m_sections.end());
+void CAttributePacket::Append(const CAttributePacket& other, bool ofSpawner) {
+    for (const Section& section : other.m_sections) m_sections.emplace_back(section).ofSpawner |= ofSpawner;
     m_bytes.insert(m_bytes.end(), other.m_bytes.begin(), other.m_bytes.end());
 }
 

@@ -76,6 +76,7 @@ public:
     struct Section {
         ClassId classId;
         const CAttributeCommand *begin, *end;
+        bool ofSpawner = false;
     };
 
     CAttributePacket() = default;
@@ -84,7 +85,7 @@ public:
     // Takes over the bytes of an entity (layout above). Nothing, with a report, when anything in them is wrong.
     static std::optional<CAttributePacket> Create(std::vector<uint8_t> bytes, const char* streamName);
     // Adds the other's sections behind its own: the later values win. Packets share their bytes.
-    void Append(const CAttributePacket& other);
+    void Append(const CAttributePacket& other, bool ofSpawner = false);
 
     const RWSGUID& GetInstanceId() const { return m_instanceId; }
     ClassId GetClassName() const { return m_className; }
@@ -115,6 +116,7 @@ public:
         }
         return *this;
     }
+    bool IsSpawners() const { return m_section->ofSpawner; }
     const CAttributeCommand& operator*() const { return *m_command; }
     const CAttributeCommand* operator->() const { return m_command; }
 

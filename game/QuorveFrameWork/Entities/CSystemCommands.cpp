@@ -1,8 +1,9 @@
 #include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 
+#include <algorithm>
 #include <climits>
 
-#include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/System/Core/Debug.h"
 #include "game/misc/TextUtils.h"
 #include "platform/rw/core/RwFrame.h"
@@ -14,13 +15,23 @@ ClassId CSystemCommands::GetClassId() {
     return id;
 }
 
-static const RWSGUID* GetAttachedResource(const CAttributeCommand& command) {
+static const RWSGUID* GetAttachedId(const CAttributeCommand& command) {
     return command.GetCommandId() == CSystemCommands::AttachResource ? command.GetAs_RWSGUID() : nullptr;
+}
+
+const CResource* GetAttachedResource(const CAttributeCommandIterator& systemCommand) {
+    static constexpr const char* kNotHandedOn[] = {"rwID_CLUMP",           "rwID_RWS", "BDYN", "rwID_HANIMANIMATION",
+                                                   "rwID_DMORPHANIMATION", "UVA",      "CMA",  "PXA"};
+    const RWSGUID* id = GetAttachedId(*systemCommand);
+    const CResource* resource = id ? CResourceManager::FindById(*id) : nullptr;
+    if (!resource || !systemCommand.IsSpawners()) return resource;
+    const auto isOfType = [resource](const char* type) { return UTILS::StringsEqualCI(resource->GetType(), type); };
+    return std::ranges::any_of(kNotHandedOn, isOfType) ? nullptr : resource;
 }
 
 const RWSGUID* CSystemCommands::FindFirstResource(const CAttributePacket& packet) {
     for (CAttributeCommandIterator command(packet, GetClassId()); !command.IsFinished(); ++command) {
-        if (const RWSGUID* id = GetAttachedResource(*command)) return id;
+        if (const RWSGUID* id = GetAttachedId(*command)) return id;
     }
     return nullptr;
 }
@@ -28,8 +39,7 @@ const RWSGUID* CSystemCommands::FindFirstResource(const CAttributePacket& packet
 // Counts down n with each attached resource of the type and stops when it is 0.
 static const CResource* FindResourceOfType(const CAttributePacket& packet, const char* type, int& n) {
     for (CAttributeCommandIterator command(packet, CSystemCommands::GetClassId()); !command.IsFinished(); ++command) {
-        const RWSGUID* id = GetAttachedResource(*command);
-        const CResource* resource = id ? CResourceManager::FindById(*id) : nullptr;
+        const CResource* resource = GetAttachedResource(command);
         if (resource && UTILS::StringsEqualCI(resource->GetType(), type) && n-- == 0) return resource;
     }
     return nullptr;

@@ -202,7 +202,8 @@ void CAssetList::Build(const std::vector<Packet>& packets, const CreationOptions
         CAttributePacket* packet = own.get();
         if (options.instance) {
             packet = &Keep(*own);
-            packet->Append(*options.instance);
+            // An entity that is made by its class name alone has nothing but what it is given.
+            packet->Append(*options.instance, !own->GetSections().empty());
         }
         if (CAttributeHandler* entity = Create(*packet, options)) made.push_back({entity, packet});
     }

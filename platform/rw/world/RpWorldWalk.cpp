@@ -101,8 +101,11 @@ void SortByDistance(std::vector<RpWorldSector*>& sectors, const RwV3d& eye, bool
         const RwReal distance = RwBBoxSquaredDistance(&sector->boundingBox, &eye);
         sector->sortKey = distance >= 0 ? (nearestFirst ? distance : -distance) : 0;
     }
-    std::stable_sort(sectors.begin(), sectors.end(),
-                     [](const RpWorldSector* a, const RpWorldSector* b) { return a->sortKey < b->sortKey; });
+    // Equals keep their order; std::stable_sort would allocate in every picture.
+    const auto comesFirst = [](const RpWorldSector* a, const RpWorldSector* b) { return a->sortKey < b->sortKey; };
+    for (auto next = sectors.begin(); next != sectors.end(); ++next) {
+        std::rotate(std::upper_bound(sectors.begin(), next, *next, comesFirst), next, next + 1);
+    }
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "platform/rw/world/RpClump.h"
 #include "platform/rw/world/RpWorld.h"
 #include "tests/Machine.h"
+#include "tests/game/AttachedPlugins.h"
 #include "tools/discgen/entities/Registry.h"
 #include "tools/discgen/source/Sources.h"
 
@@ -18,7 +19,7 @@ using discgen::MakeDisc;
 namespace {
 
 // A folder of sources that are right, but for what a test changes.
-class DiscSources : public Machine {
+class DiscSources : public Machine, AttachedPlugins {
 protected:
     DiscSources() {
         Put("disc.txt", "archive sh.arc { streams zones; strings text; files data }\nloose { files root }");
@@ -31,7 +32,8 @@ protected:
         Put("fonts/peg.glyphs", "letter a 6 { arc 3 4 3 4 0 360 }\nletter ? 4 { line 0 0 0 8 }");
         Put("zones/Air.ent",
             "font SmallFont peg pen 2\nKing king at 1 2 3 { word a; weight 1.5 }\n"
-            "Queen queen { attach SmallFont.font }\nembed Block.dff Block.bdyn Yard.world Yard.ground");
+            "Queen queen { attach SmallFont.font }\nembed Block.dff Block.bdyn Yard.world Yard.ground Puff.rws");
+        Put("effects/all.fx", "effect Puff 5 { model Block }");
         Put("shapes/all.shape",
             "part half size=1 { box 1 $size 1 }\n"
             "model Block { use half size=2 }\n"
@@ -104,6 +106,12 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
         {"text/English.txt", "a2 = a\ncp = a", "text/English.txt:2: \"cp\" has another key's hash"},
         {"text/French.txt", "hallo = a", "text/French.txt:1: English has no text \"hallo\""},
         {"data/air", "", "data/air:1: the archive has an entry with the same name or hash as air"},
+        {"effects/all.fx", "effect Puff 5 { use none }", "effects/all.fx:1: there is no part \"none\""},
+        {"effects/all.fx", "effect Puff 5 { use a }\npart a { use a }", "effects/all.fx:2: a part uses itself"},
+        {"effects/all.fx", "effect Puff 5 { emitter point { burst 4 } }",
+         "effects/all.fx:1: an emitter needs a burst or a rate, and particles"},
+        {"effects/all.fx", "effect Puff 5 { emitter point { burst 4; particles Dust {} } }",
+         "zones/Air.ent:4: Puff.rws wants the texture \"Dust\""},
         {"disc.txt", "loose { files root; tapes all }", "disc.txt:1: the disc has no \"tapes\""},
     };
     for (const auto& [file, text, error] : cases) {

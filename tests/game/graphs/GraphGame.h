@@ -139,7 +139,7 @@ protected:
             stream.Embed(assets::NameGUID(name), name, type, data);
             character.Attach(assets::NameGUID(name));
         };
-        attach("figure.dff", "rwID_CLUMP", Skeleton());
+        attach("figure.dff", "rwID_CLUMP", Written(SkeletonClump()));
         for (const auto& clip : kClips) attach(clip.name, "rwID_HANIMANIMATION", Rising(clip.seconds, clip.height));
         if (m_hasEffect) attach("puff.rws", "rwID_RWS", Effect());
         attach("figure.qgb", "QGB", graph);
@@ -167,8 +167,7 @@ protected:
     Character* m_character = nullptr;
     std::function<void(RWS::CMsg&)> m_onMessage;
 
-private:
-    Data Skeleton(const char* attachText = nullptr) const {
+    RpClump* SkeletonClump(const char* attachText = nullptr) const {
         RpClump* clump = RpClumpCreate();
         RwFrame* frame = RwFrameCreate();
         RpClumpSetFrame(clump, frame);
@@ -180,14 +179,19 @@ private:
             RpHAnimFrameSetID(bone, tag);
             RwFrameAddChild(std::exchange(frame, bone), bone);
         }
+        return clump;
+    }
+    static Data Written(RpClump* clump) {  // and destroyed
         const Data data = assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); });
         RpClumpDestroy(clump);
         return data;
     }
+
+private:
     Data Effect() const {
         constexpr size_t kVersionChunkSize = 16;
         assets::StreamWriter stream;
-        stream.Embed(assets::NameGUID("puff.dff"), "puff.dff", "rwID_CLUMP", Skeleton("unused@9999"));
+        stream.Embed(assets::NameGUID("puff.dff"), "puff.dff", "rwID_CLUMP", Written(SkeletonClump("unused@9999")));
         stream.Embed(assets::NameGUID("puff.anm"), "puff.anm", "rwID_HANIMANIMATION", Rising(1, 0));
         const Data& chunks = stream.Write();
         return assets::WrapResource(assets::Bytes().Raw(&chunks[kVersionChunkSize], chunks.size() - kVersionChunkSize));

@@ -1,11 +1,14 @@
 // Models that play what is attached to them, and the objects that the level drives by messages.
-#include "game/Objects/Animation/CBasicAnimatedObject.h"
-#include "game/Objects/Animation/CStateChangingObject.h"
+#include "game/Objects/Animation/Entities/CBasicAnimatedObject.h"
+#include "game/Objects/Animation/Entities/CStateChangingObject.h"
+#include "game/Objects/Effects/Trails/Trail.h"
 #include "game/Objects/IGC/IGCInfo.h"
+#include "game/QuorveFrameWork/Resources/CResource.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "tests/game/ClumpWorld.h"
 #include "tools/assets/ClipWriter.h"
+#include "tools/assets/EffectWriter.h"
 
 namespace {
 
@@ -155,6 +158,27 @@ TEST_F(AnimatedObjects, AGateChangesItsStateAtTheEndOfItsAnimationOrAtOnce) {
     EXPECT_EQ(Bone(gate), 0);
     Close();
     EXPECT_STREQ(OpenGate()->GetClumpCurrentStateName(), "Open");
+}
+
+TEST_F(AnimatedObjects, ATrailTakesLightAndSpacingFromItsBundleAndMayOutliveIt) {
+    const auto clip = assets::WriteTrailClip(3, {1, 0.5f}, 0.5f);  // spans 35 / 512 m apart
+    Embed(
+        "Swish.rws", "rwID_RWS",
+        assets::WriteEffect(assets::MakeStillClump(), assets::WriteStillClip(1), {}, {{"rwID_HANIMANIMATION", clip}}));
+    CZone* zone = OpenMill(Mill())->GetZone();
+    const auto* bundle = static_cast<const RWSDef*>(RWS::CResourceManager::FindByName("Swish.rws")->GetData());
+    Effects::Trail trail({2, {}, bundle, nullptr}, zone, true);
+    EXPECT_EQ(RpClumpGetWorld(trail.GetClump()), ZoneWorld());
+    RwMatrix carrier;
+    for (const auto& [intensity, spans] : {std::pair{1.0f, 1}, {0.75f, 3}, {0.5f, 5}, {0.5f, 7}}) {
+        carrier.pos.z += 5;  // which takes the ribbon along, and so leaves no trail
+        const float x = carrier.pos.z / 50;
+        const RwV3d blade[] = {{x, 0, carrier.pos.z}, {x, 1, carrier.pos.z}};
+        trail.Update(blade, 0.25f, &carrier);
+        EXPECT_EQ(std::pair(trail.GetSpans().GetKey(0)->intensity, trail.GetSpans().GetLength()),
+                  std::pair(intensity, spans));
+    }
+    Close();
 }
 
 TEST_F(AnimatedObjects, WithoutAModelTheyBearEveryMessage) {

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "game/Objects/Characters/CharacterMsgs.h"
+#include "game/Objects/Characters/CharacterEvents.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/mainloop/Services.h"
+#include "tests/game/BareCharacter.h"
 #include "tests/game/Game.h"
 
 using namespace RWS;
@@ -152,31 +153,18 @@ TEST_F(MainLoopFrames, ArePausedWhileSomebodyWantsIt) {
 }
 
 TEST_F(MainLoopFrames, KnowTheFirstPlayersCharacter) {
-    // Answers as a character does, and is gone after a tick.
-    class Hero : public CEventHandler {
-    public:
-        Hero() {
-            RegisterMsg(m_getPlayer, "GetPlayer");
-            LinkMsg(m_getPlayer);
-            LinkMsg(iMsgRunningTick);
-        }
+    // Says that the first player holds it.
+    struct Hero : BareCharacter {
+        Hero() : BareCharacter(kEarth) {}
         void HandleEvents(CMsg& msg) override {
-            if (msg == m_getPlayer) {
-                static_cast<Characters::sPlayerInfo*>(msg.pData)->pPlayer = Character();
-            } else {
-                EXPECT_EQ(Record().Player, Character());
-                Delete(this);
-            }
+            if (msg == Characters::GetPlayer) static_cast<Characters::sPlayerInfo*>(msg.pData)->pPlayer = this;
+            if (msg != iMsgRunningTick) return;
+            EXPECT_EQ(Record().Player, this);
         }
-
-    private:
-        Characters::CCharacterBehaviour* Character() {
-            return reinterpret_cast<Characters::CCharacterBehaviour*>(this);
-        }
-        CEventId m_getPlayer;
     };
-    new Hero;
+    OwnedPtr hero(new Hero);
     Frames();
+    hero.reset();
     EXPECT_EQ(Record().Player, nullptr);
 }
 

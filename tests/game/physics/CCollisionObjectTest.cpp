@@ -1,11 +1,10 @@
 #include "game/Objects/Physics/CCollisionObject.h"
 
 #include "btBulletDynamicsCommon.h"
-#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Clumps/CClumpWithCollision.h"
-#include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
 #include "game/Objects/Physics/CInvisibleCollisionObject.h"
 #include "game/PersistantData/SaveDataValue.h"
+#include "tests/game/BareCharacter.h"
 #include "tests/game/ClumpWorld.h"
 #include "tools/assets/ShapeWriter.h"
 
@@ -216,25 +215,13 @@ TEST_F(CollisionObjectTest, TheInvisibleWallRemembersWhetherItIsOn) {
 }
 
 TEST_F(CollisionObjectTest, TheInvisibleWallStopsWhomItsFilterNames) {
-    struct Character : CPhysicsObjectsHolder {
-        Combat::CCollisionContext* GetCollisionContext(unsigned kind) override {
-            return kind == Combat::eCollisionContext_Interaction ? &context : nullptr;
-        }
-        Interaction::CCharacterInteractionContext context;
-    };
-    static uint32_t type;
-    const Neighbours before = gNeighbours;
-    gNeighbours.GetCharacterType = [](const Characters::CCharacterBehaviour*) { return type; };
     auto* wall = Open<CInvisibleCollisionObject>(Wall(false));
-    Character character;
+    BareCharacter enemy(BareCharacter::kEnemy), hero(BareCharacter::kAir);
     Thing thing;
     EXPECT_TRUE(wall->WantsCollision(nullptr));
     EXPECT_TRUE(wall->WantsCollision(&thing));
-    type = Characters::E_CharacterFilter_Enemy;
-    EXPECT_TRUE(wall->WantsCollision(&character));
-    type = Characters::E_CharacterFilter_ThrennOfAir;
-    EXPECT_FALSE(wall->WantsCollision(&character));
-    gNeighbours = before;
+    EXPECT_TRUE(wall->WantsCollision(&enemy));
+    EXPECT_FALSE(wall->WantsCollision(&hero));
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
+#include "game/Objects/Characters/CharacterEvents.h"
 #include "game/ProgressTracking/CCutscenesTracker.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
+#include "tests/game/BareCharacter.h"
 #include "tests/game/SavingMachine.h"
 
 using namespace ProgressTracking;
@@ -8,36 +10,27 @@ using namespace Session;
 
 namespace {
 
-// A character as the scores see it.
-struct Hero : RWS::CEventHandler {
-    explicit Hero(uint32_t kind, uint32_t playerNumber = 0) : type(kind), player(playerNumber) {
-        RegisterMsg(m_getPlayer, "GetPlayer");
-        RegisterMsg(m_getCharacter, "GetCharacterBehaviour");
-        LinkMsg(m_getPlayer);
+// A character as the scores see it: it says who holds it, and nothing of its own accord.
+struct Hero : BareCharacter {
+    explicit Hero(Type type, uint32_t playerNumber = 0) : BareCharacter(type, 20), player(playerNumber) {
+        SetHitPoints(10);
+        SetHitCounter(5);
     }
     void HandleEvents(RWS::CMsg& msg) override {
-        if (msg == m_getCharacter) *static_cast<Characters::CCharacterBehaviour**>(msg.pData) = Get();
-        if (!(msg == m_getPlayer)) return;
+        if (msg == Characters::GetCharacterBehaviour) BareCharacter::HandleEvents(msg);
+        if (msg != Characters::GetPlayer) return;
         auto& info = *static_cast<Characters::sPlayerInfo*>(msg.pData);
-        if (info.PlayerNum == player) info.pPlayer = Get();
+        if (info.PlayerNum == player) info.pPlayer = this;
     }
-    Characters::CCharacterBehaviour* Get() { return reinterpret_cast<Characters::CCharacterBehaviour*>(this); }
-    static Hero& Of(const void* character) { return *static_cast<Hero*>(const_cast<void*>(character)); }
+    void SetHitPoints(int points) override { CDamageReceiver::SetHitPoints(static_cast<float>(points)); }
+    Characters::CCharacterBehaviour* Get() { return this; }
 
-    uint32_t type, player;
-    float health = 10, hitCounter = 5;
-
-private:
-    RWS::CEventId m_getPlayer, m_getCharacter;
+    uint32_t player;
 };
 
 class Progress : public SavingMachine {
 protected:
     Progress() {
-        gNeighbours.GetCharacterType = [](const auto* character) { return Hero::Of(character).type; };
-        gNeighbours.GetCurrentHealth = [](const auto* character) { return Hero::Of(character).health; };
-        gNeighbours.SetHitPoints = [](auto* character, int value) { Hero::Of(character).health = float(value); };
-        gNeighbours.SetHitCounter = [](auto* character, float value) { Hero::Of(character).hitCounter = value; };
         gNeighbours.GetZoneName = [](const CZone* zone) { return reinterpret_cast<const char*>(zone); };
         CSessionData::Create();
     }
@@ -104,8 +97,8 @@ TEST_F(Progress, ResultsArePartOfTheSave) {
 }
 
 TEST_F(Progress, PickUpsScoreForTheirCollector) {
-    Hero earth(Characters::E_CharacterFilter_ThrennOfEarth, 1), sea(Characters::E_CharacterFilter_ThrennOfSea, 2);
-    Hero stranger(Characters::E_CharacterFilter_FriendlyTarvoni);
+    Hero earth(Hero::kEarth, 1), sea(Hero::kSea, 2);
+    Hero stranger(Hero::kFriend);
     const PlayerData &one = *Session().GetPlayerData(0u), &two = *Session().GetPlayerData(1u);
     PickUp(ePickupTypes_CrystalShard, 1, &earth, eColorTypes_Yellow);
     PickUp(ePickupTypes_CrystalShard, 1, &sea, eColorTypes_Yellow);
@@ -123,11 +116,11 @@ TEST_F(Progress, PickUpsScoreForTheirCollector) {
 
     Send("OnHealthChanged", earth.Get());
     PickUp(ePickupTypes_Heart, 3, &earth);
-    EXPECT_EQ(earth.health, 16);
+    EXPECT_EQ(earth.GetCurrentHitPoints(), 16);
     PickUp(ePickupTypes_Heart, -11, &earth);  // more than the player has
-    EXPECT_EQ(earth.health, 16);
+    EXPECT_EQ(earth.GetCurrentHitPoints(), 16);
     PickUp(ePickupTypes_Heart, -9, &earth);
-    EXPECT_EQ(earth.health, 0);
+    EXPECT_EQ(earth.GetCurrentHitPoints(), 0);
 
     for (int i = 0; i < 9; ++i) PickUp(ePickupTypes_Egg, 1, nullptr, eColorTypes_Red, i > 2);
     PickUp(ePickupTypes_GoldenEgg, 1, nullptr);
@@ -143,8 +136,8 @@ TEST_F(Progress, PickUpsScoreForTheirCollector) {
 }
 
 TEST_F(Progress, FightsScoreAndHurt) {
-    Hero hero(Characters::E_CharacterFilter_ThrennOfAir, 1), friendly(Characters::E_CharacterFilter_FriendlyTarvoni);
-    Hero boss(Characters::E_CharacterFilter_Boss);
+    Hero hero(Hero::kAir, 1), friendly(Hero::kFriend);
+    Hero boss(Hero::kBoss);
     const PlayerData& player = *Session().GetPlayerData(0u);
     for (Hero* defender : {&friendly, &boss}) {
         Characters::EnemyKilledParams params{hero.Get(), defender};
@@ -153,14 +146,14 @@ TEST_F(Progress, FightsScoreAndHurt) {
     EXPECT_EQ(player.enemiesKilled, 1u);
     EXPECT_EQ(player.score, 100u);
 
-    for (float health : {4.9f, 0.f, 0.f, 3.f}) {
-        hero.health = health;
+    for (int health : {4, 0, 0, 3}) {
+        hero.SetHitPoints(health);
         Send("OnHealthChanged", hero.Get());
     }
     EXPECT_EQ(player.health, 3);
     EXPECT_EQ(player.timesDied, 1u);
     Session().Clear();
-    hero.health = 0;
+    hero.SetHitPoints(0);
     Send("OnHealthChanged", hero.Get());  // the first that is heard of it
     EXPECT_EQ(player.timesDied, 1u);
 
@@ -170,9 +163,9 @@ TEST_F(Progress, FightsScoreAndHurt) {
 
     Session().GetPlayerData(0u)->hitCountTimeout = 0.05f;
     Frame();
-    EXPECT_EQ(hero.hitCounter, 5);
+    EXPECT_EQ(hero.GetHitCounter(), 5);
     Frame();
-    EXPECT_EQ(hero.hitCounter, 0);
+    EXPECT_EQ(hero.GetHitCounter(), 0);
 }
 
 TEST_F(Progress, ALevelGoesOnWhereItWasLeft) {

@@ -15,7 +15,8 @@ Assets::Assets(Sources& sources, const Palette& palette)
       m_palette(palette),
       m_poses(sources),
       m_graphs(sources, m_poses),
-      m_shapes(sources, palette, m_poses) {
+      m_shapes(sources, palette, m_poses),
+      m_effects(sources, palette, m_poses, m_shapes) {
     for (const std::string& file : sources.List("textures", ".tex")) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) {
@@ -28,12 +29,25 @@ Assets::Assets(Sources& sources, const Palette& palette)
     }
 }
 
+// The game knows no other end of a line than CR LF.
+static std::vector<uint8_t> WriteTable(std::string_view text) {
+    std::vector<uint8_t> bytes;
+    for (const char letter : text) {
+        if (letter == '\n') bytes.push_back('\r');
+        if (letter != '\r') bytes.push_back(static_cast<uint8_t>(letter));
+    }
+    return bytes;
+}
+
 const Asset& Assets::Find(const std::string& name, const Statement& user) {
     const auto known = m_assets.find(name);
     if (known != m_assets.end()) return known->second;
     const std::string textures = "textures/" + StemOf(name) + ".tex";
     if (name.ends_with(".txd") && m_sources.Has(textures)) {
         return m_assets[name] = {"rwID_TEXDICTIONARY", WriteDictionary(ReadTextures(textures)), {}};
+    }
+    if (name.ends_with(".csv") && m_sources.Has("tables/" + name)) {
+        return m_assets[name] = {"CSV", WriteTable(m_sources.Read("tables/" + name)), {}};
     }
     if (name.ends_with(".anm")) {
         const Clip& clip = m_poses.FindClip(StemOf(name), user);
@@ -51,6 +65,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
         const Graph& graph = m_graphs.Find(StemOf(name), user);
         return m_assets[name] = {"QGB", graph.Write(), graph.GetResources(), &graph.GetSkeleton(), &graph};
     }
+    if (name.ends_with(".rws")) return AddShape(name, m_effects.Make(StemOf(name), user), user);
     ShapeResource shape;
     if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);
     user.Fail("there is no source for \"" + name + "\"");

@@ -2,7 +2,7 @@
 //
 // The ending says what a resource is and where it comes from: "Forest.txd" is "textures/Forest.tex", models and worlds
 // are shapes (ShapeLibrary.h), clips and combat capsules are poses (PoseLibrary.h), and GraphLibrary.h has the graphs.
-// What a resource needs comes before it.
+// Bundles are effects (EffectLibrary.h). What a resource needs comes before it.
 #pragma once
 
 #include <cstdint>
@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "tools/discgen/effects/EffectLibrary.h"
 #include "tools/discgen/graphs/GraphLibrary.h"
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Textures.h"
@@ -49,6 +50,7 @@ private:
     PoseLibrary m_poses;
     GraphLibrary m_graphs;
     ShapeLibrary m_shapes;
+    EffectLibrary m_effects;
     std::map<std::string, std::string> m_dictionaries;  // of each texture
     std::map<std::string, Letters> m_alphabets;
     std::map<std::string, Asset> m_assets;

@@ -2,8 +2,7 @@
 // can then stand in place of a class:
 //
 //     CCharacterBehaviour Foe { attach foe.graph; hit_points 3 }      in a file of presets
-//     Foe guard at 4 0 12 { hit_points 5 }                            its own attributes win; it attaches more, not
-//     less
+//     Foe guard at 4 0 12 { hit_points 5 }                            its own attributes win; what it attaches is added
 #pragma once
 
 #include <map>

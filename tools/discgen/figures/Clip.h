@@ -2,7 +2,7 @@
 //
 //     clip hero_run hero 12 loops alternates speed 5 {      name, skeleton, length
 //         at 0 { chest turn 20; left_foot z 0.2 tilt 15 }   a key for each bone that it names; the others pass through
-//         at 4 5 clack { crouch; mirror wave }              held from 4 to 5; poses of the skeleton, one mirrored
+//         at 4 5 clack { crouch; mirror point }             held from 4 to 5; poses of the skeleton, one mirrored
 //         plant left_foot 0 3                               it stays on its spot of the floor; behind the foot's keys
 //         late cap 2                                        all that the bone does comes so much later
 //         wave hip y 0.02 6 from 1 to 9                     on top of the keys: size and period; with "to" it dies down

@@ -3,8 +3,7 @@
 //     skeleton hero {
 //         bone hip at 0 0.4 0 {                     the place is counted from the bone above; at rest none is turned
 //             bone chest at 0 0.12 0 tag 0 {        the number that the program and the entities know it by
-//                 rim 0.25 0.2                      a circle around the bone, radius and height: it stays above the
-//                 floor
+//                 rim 0.25 0.2                      radius and height of a circle that stays above the floor
 //             }
 //             pair thigh at 0.12 0 0 tag 20 21 { … }      "left_thigh" and its mirror image "right_thigh"
 //         }

@@ -2,9 +2,9 @@
 //
 //     graph hero {
 //         state IDLE start {
-//             play hero_idle                               loops if the clip does; "play override" for the one that
-//             objects name to RUN 0.15 if MovementValue > 0.1           seconds of blending; the first that holds is
-//             taken to JUMP 0.05 on DoJump if not Slowed         "on" is a request, which the target takes back
+//             play hero_idle                               loops if the clip does; "override": what an object names
+//             to RUN 0.15 if MovementValue > 0.1           seconds of blending; the first that holds is taken
+//             to JUMP 0.05 on DoJump if not Slowed         "on" is a request, which the target takes back
 //         }
 //         state RUN forward 5 { blend MovementValue sync { hero_walk 0.3; hero_run 1 { at 6 sound Step } } }
 //         state JUMP {

@@ -14,13 +14,13 @@
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/materials/RpMatFX.h"
 #include "platform/rw/materials/RpMaterial.h"
-#include "platform/rw/materials/RwRaster.h"
 #include "platform/rw/materials/RwTexture.h"
 #include "platform/rw/math/RwBBox.h"
 #include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpClump.h"
 #include "platform/rw/world/RpGeometry.h"
 #include "platform/rw/world/RpWorld.h"
+#include "tools/assets/EffectWriter.h"
 #include "tools/assets/EngineObject.h"
 #include "tools/discgen/figures/Skeleton.h"
 
@@ -85,24 +85,17 @@ RwUInt16 IndexOf(const std::vector<Material>& materials, const Facet& facet) {
                                  materials.begin());
 }
 
-// Files only keep the texture's name.
-RwTexture* NameTexture(const std::string& name) {
-    RwTexture* texture = RwTextureCreate(RwRasterCreate(1, 1, 32, rwRASTERTYPETEXTURE | rwRASTERFORMAT8888));
-    RwTextureSetName(texture, name.c_str());
-    return texture;
-}
-
 // Hands each material over and drops it.
 void MakeMaterials(const std::vector<Material>& materials, const auto& add) {
     for (const Material& source : materials) {
         RpMaterial* material = RpMaterialCreate();
         if (!source.texture.empty()) {
-            RwTexture* texture = NameTexture(source.texture);
+            RwTexture* texture = assets::NameTexture(source.texture);
             RpMaterialSetTexture(material, texture);
             RwTextureDestroy(texture);
         }
         if (source.shine > 0) {
-            RwTexture* texture = NameTexture(kShineTexture);
+            RwTexture* texture = assets::NameTexture(kShineTexture);
             RpMatFXMaterialSetEffects(material, rpMATFXEFFECTENVMAP);
             RpMatFXMaterialSetEnvMapTexture(material, texture);
             RpMatFXMaterialSetEnvMapCoefficient(material, source.shine);
@@ -184,22 +177,30 @@ static RpGeometry* MakeGeometry(const Mesh& mesh, const Skeleton* skeleton) {
     return geometry;
 }
 
-std::vector<uint8_t> WriteClump(const Mesh& mesh, const Skeleton* skeleton, const std::vector<Mesh>& forms) {
+void AddAtomics(RpClump* clump, const Mesh& mesh, const Skeleton* skeleton, const std::vector<Mesh>& forms) {
     std::set<uint8_t> pieces;
     for (const Facet& facet : mesh.facets) pieces.insert(facet.piece);
-    RpClump* clump = RpClumpCreate();
-    RwFrame* frame = skeleton ? skeleton->MakeFrames() : RwFrameCreate();
-    RpClumpSetFrame(clump, frame);
     for (const uint8_t piece : pieces) {
         RpGeometry* geometry = MakeGeometry(PieceOf(mesh, piece), skeleton);
         for (size_t i = 0; i < forms.size() && piece != kNoPiece; ++i)
             AddForm(geometry, skeleton->GetForms()[i], PieceOf(forms[i], piece));
         RpAtomic* atomic = RpAtomicCreate();
         RpAtomicSetGeometry(atomic, geometry);
-        RpAtomicSetFrame(atomic, frame);
+        RpAtomicSetFrame(atomic, clump->frame);
         RpClumpAddAtomic(clump, atomic);
         RpGeometryDestroy(geometry);
     }
+}
+
+RpClump* MakeClump(const Mesh& mesh, const Skeleton* skeleton, const std::vector<Mesh>& forms) {
+    RpClump* clump = RpClumpCreate();
+    RpClumpSetFrame(clump, skeleton ? skeleton->MakeFrames() : RwFrameCreate());
+    AddAtomics(clump, mesh, skeleton, forms);
+    return clump;
+}
+
+std::vector<uint8_t> WriteClump(const Mesh& mesh, const Skeleton* skeleton, const std::vector<Mesh>& forms) {
+    RpClump* clump = MakeClump(mesh, skeleton, forms);
     std::vector<uint8_t> bytes =
         assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); });
     RpClumpDestroy(clump);

@@ -104,7 +104,7 @@ ShapeResource ShapeLibrary::MakeModel(const Statement& source, int level, bool o
         if (!std::ranges::equal(form.facets, shape.seen.facets, {}, &Facet::piece, &Facet::piece))
             line.Fail("a form has the same triangles as its model");
     }
-    return {"rwID_CLUMP", WriteClump(shape.seen, skeleton, forms), TexturesOf(shape.seen), skeleton};
+    return {"rwID_CLUMP", WriteClump(shape.seen, skeleton, forms), TexturesOf(shape.seen), skeleton, shape.seen};
 }
 
 ShapeLibrary::Scene ShapeLibrary::ReadScene(const Statement& source) const {

@@ -28,6 +28,7 @@ struct ShapeResource {
     std::vector<uint8_t> data;
     std::vector<std::string> textures;
     const Skeleton* skeleton = nullptr;
+    Mesh seen{};  // of a model
 };
 
 class ShapeLibrary {

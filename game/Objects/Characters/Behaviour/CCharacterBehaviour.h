@@ -9,7 +9,7 @@
 #pragma once
 
 #include "game/Objects/Animation/CAnimBehaviour.h"
-#include "game/Objects/Animation/CDMorphAnimSupport.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/Behaviour/Fields/CharacterDebugging.h"
 #include "game/Objects/Characters/Behaviour/Fields/CharacterFight.h"
 #include "game/Objects/Characters/Behaviour/Fields/CharacterMessages.h"
@@ -24,6 +24,9 @@
 
 namespace Effects {
 class SFXManager;
+}
+namespace Session {
+struct PlayerData;
 }
 namespace Weapons {
 struct FireEventArgs;
@@ -71,6 +74,7 @@ public:
     void SetDefaultPlayer(uint32_t player) { mDefaultPlayer = static_cast<int>(player); }
     CPlayerController* GetPlayerController() const { return m_pPlayerController; }
     void SetPlayerController(CPlayerController* controller);
+    Session::PlayerData* GetPlayerData() const;                         // of the player who holds it, or null
     CAIController* GetAIController() const { return mp_aiController; }  // null before its attributes
     bool IsUnderControl() const { return m_pPlayerController != nullptr; }
     bool IsPlayer() const;  // on the players' side, held by one or not
@@ -267,7 +271,7 @@ public:
     void ActivateLaser(bool on, eFlinchType flinch, float knockDownChance, float splineSpeed, int damage,
                        uint32_t boneTag);
 
-    // Dying, dropping and coming back: CharacterDeath.cpp.
+    // Dying and coming back: CharacterDeath.cpp. What it leaves behind: CharacterDrops.cpp.
     void Suicide();
     virtual void OnDie() {}
     bool UpdateDeathFade(float seconds);  // true while it lasts
@@ -326,6 +330,7 @@ public:
                                              const Effects::SFX_instance_callbacks* callbacks);
     void GetEffectsCallbacks(Effects::SFX_instance_callbacks& callbacks) override;
     bool GetIsVisible() const { return m_visibilityCounter > 0; }  // its effects; the model has its own answer
+    static bool GetIsVisibleStatic(void* animBehaviour);
     virtual void OnVisibilityChanged() {}
     bool GetBoneMatrixWorld(uint32_t tag, RwMatrix& matrix) const;  // the identity, and false, without that bone
     void BoneSetLocalTransform(uint32_t tag, const RwMatrix& matrix);
@@ -429,6 +434,10 @@ private:
     void Jump(float height);
     void RememberFacing(const NVec3& direction) { mOldDirection = mOldFacing = mOldOrientation = direction; }
 
+    // CharacterPlacement.cpp, CharacterLooks.cpp
+    void ShowRespotEffect(const NVec3& place);
+    void OnCameraAlpha(RWS::CMsg& msg);
+
     E_CharacterFilter m_characterType = E_CharacterFilter_Enemy;
     int mDefaultPlayer = -1;
     const char* mHudIconName = nullptr;
@@ -452,9 +461,12 @@ private:
     bool m_IGCSkipped = false;
 };
 
-// The last bone with the tag, or -1.
-int FindFrameFromBoneID(const RpHAnimHierarchy* hierarchy, int tag);
-// The part of a skeleton from that bone on, which the caller destroys; null without the bone.
+// The part of a skeleton from the bone with this tag on, which the caller destroys; null without the bone.
 RpHAnimHierarchy* CreateSubHierarchyFromParentHierarchy(RpHAnimHierarchy* hierarchy, int tag);
+// Asks `first`, which may be null, and then the world.
+bool TestRay(const NVec3& from, const NVec3& to, Physics::SRayCastResult& result, Physics::CPhysicsObject* first,
+             int16_t group, int16_t filter);
+// Throws a pick-up that a character has dropped, once it has its body.
+void InstanceCallback(RWS::CAttributeHandler* pickUp, void* owner);
 
 }  // namespace Characters

@@ -1,7 +1,9 @@
 // CCharacterBehaviour: the messages that it hears, and its tick.
 #include <algorithm>
 
+#include "game/AI/AIDebug.h"
 #include "game/Controllers/CursorMsgs.h"
+#include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
@@ -9,6 +11,7 @@
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/InteractiveObjects/Laser.h"
 #include "game/Objects/Settings/CSettingsManager.h"
+#include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
@@ -19,7 +22,7 @@ namespace Characters {
 
 namespace {
 
-RWS::CEventId s_startFMA, s_saveGame, s_loadGame, s_queryCursor, s_getTargetInfo;
+RWS::CEventId s_startFMA, s_saveGame, s_loadGame, s_queryCursor, s_getTargetInfo, s_cameraAlpha;
 RWS::CEventId s_cutsceneStart, s_cutsceneSkip, s_cutsceneEnd;
 
 // Every character holds one registration of each, so that it needs none of their senders.
@@ -43,6 +46,7 @@ constexpr struct {
     {s_cutsceneStart, "IGCStart", "IGCInfo*"},
     {s_cutsceneEnd, "IGCEnd", "IGCInfo*"},
     {s_cutsceneSkip, "IGCSkip", "IGCInfo*"},
+    {s_cameraAlpha, Camera::CameraAlphaUpdateStr, ""},
 };
 constexpr const RWS::CEventId* kLinkedMessages[] = {&GetPositionEvent,
                                                     &MsgCharacterIsDead,
@@ -91,6 +95,7 @@ const RWS::Attribute<CCharacterBehaviour> CCharacterBehaviour::kAnswers[] = {
     {Spawning::ItemSpawnerRef, &CCharacterBehaviour::OnItemSpawner},
     {DestroySelf, &CCharacterBehaviour::OnDestroySelf},
     {s_getTargetInfo, &CCharacterBehaviour::OnGetTargetInfo},
+    {s_cameraAlpha, &CCharacterBehaviour::OnCameraAlpha},
 };
 
 void CCharacterBehaviour::LinkCharacterMessages() {
@@ -175,7 +180,11 @@ void CCharacterBehaviour::Ride(RWS::CMsg& msg) {
     }
 }
 
-void CCharacterBehaviour::OnTick() {}
+void CCharacterBehaviour::OnTick() {
+    if (kDeveloper && mp_aiController && mp_aiController == AI::Debug::GetSelectedController()) {
+        AI::Debug::OnSelectedCharacterUpdate();
+    }
+}
 
 void CCharacterBehaviour::OnPhysicsPostTick() {
     NVec3 position = m_postPhysicsPos = GetNVecPos();
@@ -267,7 +276,7 @@ void CCharacterBehaviour::OnRainingAttack(RWS::CMsg& msg) {
 }
 
 void CCharacterBehaviour::OnItemSpawner(RWS::CMsg& msg) {
-    const auto free = std::ranges::find(mRegisteredItemSpawner, nullptr);
+    const auto free = std::ranges::find_if(mRegisteredItemSpawner, [](const auto& spawner) { return !spawner; });
     if (free != std::end(mRegisteredItemSpawner)) *free = static_cast<Spawning::CItemSpawner*>(msg.pData);
 }
 

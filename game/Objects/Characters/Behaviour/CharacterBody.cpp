@@ -31,7 +31,7 @@ void CCharacterBehaviour::CreatePhysicsController(Physics::CPhysicsObject* shape
     } else {
         RwV3d low, high;
         GetClumpBounds(&low, &high);
-        const NVec3 half = (NVec3(high) - low) * 0.5f;
+        const NVec3 half = (NVec3(high) - NVec3(low)) * 0.5f;
         m_modelDisplacement = {.pos = {0, -half.y, 0}};
         place.pos.y += half.y;
         m_physicsController = physics.CreateCharacterController(place, std::max(half.x, half.z), half.y, m_mass);

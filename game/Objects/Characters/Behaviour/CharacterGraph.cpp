@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "game/KeskTransition/Pose.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "game/System/Core/Debug.h"
@@ -12,14 +13,8 @@ namespace Characters {
 
 static constexpr char kCutsceneState[] = "IGCState";
 
-int FindFrameFromBoneID(const RpHAnimHierarchy* hierarchy, int tag) {
-    int bone = hierarchy ? hierarchy->numNodes - 1 : -1;
-    while (bone >= 0 && hierarchy->nodeInfo[bone].nodeID != tag) --bone;
-    return bone;
-}
-
 RpHAnimHierarchy* CreateSubHierarchyFromParentHierarchy(RpHAnimHierarchy* hierarchy, int tag) {
-    const int bone = FindFrameFromBoneID(hierarchy, tag);
+    const int bone = hierarchy ? StateTransition::FindFrameFromBoneID(hierarchy, tag) : -1;
     return bone < 0 ? nullptr : RpHAnimHierarchyCreateSubHierarchy(hierarchy, bone, hierarchy->flags);
 }
 

@@ -3,9 +3,12 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
 #include "game/Objects/InteractiveObjects/Laser.h"
+#include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
+#include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/mainloop/MainLoop.h"
 
 namespace Characters {
 
@@ -84,7 +87,12 @@ void CCharacterBehaviour::UpdateAttack() {
     if (open) UpdateCombatSkeleton();
 }
 
-void CCharacterBehaviour::ShowDistanceFromCamera() const {}
+void CCharacterBehaviour::ShowDistanceFromCamera() const {
+    constexpr float kAbove = 20;  // pixels
+    RwV2d screen;
+    if (!RWS::Utils::WorldToScreenSpace(RWS::MainLoop::GetUpdateData()->Camera, GetNVecPos(), screen)) return;
+    DebugLib::PrintXY(screen.x, screen.y - kAbove, DebugLib::g_colWhite, "%0.2f", std::sqrt(mDistanceFromCameraSqr));
+}
 
 void CCharacterBehaviour::PostUpdate(float seconds, bool) {
     CAnimBehaviour::PostUpdate(seconds);

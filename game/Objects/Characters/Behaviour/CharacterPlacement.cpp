@@ -1,6 +1,15 @@
-// CCharacterBehaviour: where it is, and who holds it. It doesn't teleport yet, and no camera hears of it.
+// CCharacterBehaviour: where it is, where it was last safe, and who holds it.
+#include <algorithm>
+
+#include "game/AI/NavCellSelection.h"
+#include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
+#include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
 
 namespace Characters {
@@ -13,7 +22,7 @@ void CCharacterBehaviour::SetMatrix(const RwMatrix* matrix, bool resetVelocity) 
     if (m_physicsController) {
         RwMatrix centre;
         RwMatrixOrthoNormalize(&centre, &place);
-        centre.pos = NVec3(place.pos) - m_modelDisplacement.pos;
+        centre.pos = NVec3(place.pos) - NVec3(m_modelDisplacement.pos);
         m_physicsController->Respot(&centre, resetVelocity);
     }
     mOldPosition = position;
@@ -33,6 +42,7 @@ void CCharacterBehaviour::SetPosition(const NVec3& position) {
 void CCharacterBehaviour::Respot(const RwMatrix* matrix, bool resetVelocity) {
     if (IsSwimming()) DoSwimming(false, true);
     SetMatrix(matrix, resetVelocity);
+    if (Effects::SFXManager::Exists()) Effects::SFXManager::Instance()->ForceUpdate();
 }
 
 void CCharacterBehaviour::Respot(const NVec3& position, bool resetVelocity) {
@@ -43,15 +53,120 @@ void CCharacterBehaviour::Respot(const NVec3& position, bool resetVelocity) {
 
 void CCharacterBehaviour::UpdateMatrixFromMount(const Animation::s_Mount* mount) { Respot(mount->Matrix.pos, true); }
 
-void CCharacterBehaviour::Teleport(const NVec3&, const NVec3&) {}
-void CCharacterBehaviour::DoTeleport(const RwMatrix&, bool) {}
-bool CCharacterBehaviour::UpdateFinishedTeleporting() { return false; }
-void CCharacterBehaviour::UpdateRespotting(float) {}
-void CCharacterBehaviour::ResetToLastValidPos(bool) {}
-void CCharacterBehaviour::AddToTrackingDetails(bool, bool) {}
+static void TeleportCamera() {
+    const Camera::CCameraDirector* director = Camera::CCameraDirector::Instance();
+    Camera::CBaseCamera* selected = director ? director->GetSelectedCamera() : nullptr;
+    if (auto* camera = selected ? selected->SafeCast<Camera::CConstraintCamera>() : nullptr) camera->DoTeleport(true);
+}
 
-bool CCharacterBehaviour::FindSpotOnCollision(const NVec3&, NVec3&, int16_t, float, float,
-                                              Physics::CPhysicsObject*) const {
+void CCharacterBehaviour::Teleport(const NVec3& position, const NVec3& direction) {
+    NVec3 right = GLOBAL_UP_VECTOR.CrossProduct(direction);
+    right.Normalize();
+    RwMatrix place = *GetMatrix();  // without a direction along the ground it looks where it did
+    if (right != NVec3()) place = {.right = right, .up = direction.CrossProduct(right), .at = direction};
+    place.pos = position;
+    DoTeleport(place, true);
+}
+
+void CCharacterBehaviour::DoTeleport(const RwMatrix& matrix, bool withEffect) {
+    mTeleDestination = matrix;
+    if (withEffect) ShowRespotEffect(mTeleDestination.pos);
+    BlockTargettingTurn(true);
+    Respot(&mTeleDestination, true);
+    m_bTeleporting = true;
+    PerformRespotCoolOff();
+}
+
+void CCharacterBehaviour::ShowRespotEffect(const NVec3& place) {
+    const RwV3d position = place + GLOBAL_UP_VECTOR * m_modelDisplacement.pos.y, forward = GetAt();
+    CreateHitEffect(&position, &forward, false, "Re_spot_FX.rws");
+}
+
+bool CCharacterBehaviour::UpdateFinishedTeleporting() {
+    constexpr float kArrived = 0.3f;
+    NVec3 way = GetNVecPos() - mTeleDestination.pos;
+    way.y = 0;
+    if (!(way.Length() < kArrived)) return false;
+    BlockTargettingTurn(false);
+    m_bTeleporting = false;
+    return true;
+}
+
+void CCharacterBehaviour::AddToTrackingDetails(bool add, bool useLastValidPos) {
+    if (m_bTeleporting && UpdateFinishedTeleporting()) TeleportCamera();
+    StTrackingDetails details(this);
+    details.flags = eTracking_Character;
+    details.dir = GetAt();
+    if (useLastValidPos) {
+        details.pos = mLastValidMatrix.pos;
+    } else if (m_bTeleporting) {
+        details.pos = mTeleDestination.pos;
+    } else {
+        details.pos = GetNVecPos();
+        details.vel = GetPhysicsVelocity();
+    }
+    RWS::SendMsg(add ? Camera::CamMsgAddToTrackingDetails : Camera::CamMsgRemoveFromTrackingDetails, &details);
+}
+
+void CCharacterBehaviour::UpdateRespotting(float seconds) {
+    constexpr float kFallDamage = 1e8f, kFollowedFall = 0.5f;  // seconds; then the camera stays at the edge
+    if (!IsOnGround()) {
+        mIsOnGroundDecay = 1;
+    } else if (mIsOnGroundDecay > 0) {
+        mIsOnGroundDecay -= seconds;
+    }
+    if (m_physicsController && !IsOnGround() && GetNVecPos().y < mLastValidMatrix.pos.y && !mSmartInteractingFlags &&
+        !mStateMachine.GetGravityDisabled()) {
+        mFallTimer += seconds;
+        if (mFallTimer >= mFallTime) {
+            ReceiveDamage({.damage = kFallDamage});
+            if (IsPlayer()) mFallTimer = 0;
+        }
+    } else if (!IsJumping()) {
+        if (!mIsDead) UpdateLastValidMatrix();  // the bottom of a pit is no place to come back to
+        mFallTimer = 0;
+    }
+    const bool followed = (IsAlive() && mFallTimer < kFollowedFall) || mSmartInteractingFlags || IsWaterJumping();
+    AddToTrackingDetails(IsUnderControl(), !followed);
+    if (followed) mRespotCoolOff -= seconds;
+}
+
+void CCharacterBehaviour::ResetToLastValidPos(bool cameraTeleport) {
+    constexpr int16_t kGround =
+        Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
+    if (m_physicsController) m_physicsController->SetNoContactResponse(false);
+    mStateMachine.mWeaponMask = 0;
+    const AINavCell* cell = mp_aiController ? mp_aiController->GetRespotLocation().p_navCell : nullptr;
+    NVec3 spot = cell ? cell->center : NVec3(mLastValidMatrix.pos);
+    FindSpotOnCollision(spot, spot, kGround, 1.0f);
+    RwMatrix place = mLastValidMatrix;
+    place.pos = spot;
+    DoTeleport(place, true);
+    mFallTimer = 0;  // that fall is over, though its body hasn't touched the ground yet
+    if (cameraTeleport) TeleportCamera();
+    if (IsPlayer()) SetHitPoints(GetStartHitPoints());
+}
+
+bool TestRay(const NVec3& from, const NVec3& to, Physics::SRayCastResult& result, Physics::CPhysicsObject* first,
+             int16_t group, int16_t filter) {
+    return (first && first->RayCast(from, to, result)) ||
+           Physics::CBulletPhysics::GetInstance()->RayCast(from, to, result, group, filter, true);
+}
+
+bool CCharacterBehaviour::FindSpotOnCollision(const NVec3& from, NVec3& spot, int16_t filter, float up, float down,
+                                              Physics::CPhysicsObject* first) const {
+    if (!m_physicsController) return false;
+    const RwV3d size = m_physicsController->GetBoundingBoxSize();
+    const float step = std::max({size.x, size.y, size.z});
+    for (const NVec3& aside : {NVec3(), {step, 0, 0}, {-step, 0, 0}, {0, 0, step}, {0, 0, -step}}) {
+        const NVec3 point = from + aside;
+        Physics::SRayCastResult ground;
+        if (TestRay(point + GLOBAL_UP_VECTOR * up, point + GLOBAL_UP_VECTOR * down, ground, first,
+                    Physics::eCollisionFilterCharacter, filter)) {
+            spot = ground.m_hitPosition;
+            return true;
+        }
+    }
     return false;
 }
 
@@ -61,10 +176,23 @@ void CCharacterBehaviour::ZoneExit(CZone* zone) {
 }
 
 void CCharacterBehaviour::SetPlayerController(CPlayerController* controller) {
+    if (m_pPlayerController && !m_isDying) SetAlpha(1);  // the camera may have been looking through it
     m_pPlayerController = controller;
     m_Activator.DelQueryTrigger(controller ? &ActivatorMessages::ally_trigger : &ActivatorMessages::player_trigger);
     m_Activator.AddQueryTrigger(controller ? &ActivatorMessages::player_trigger : &ActivatorMessages::ally_trigger);
     m_Activator.SetEnabled(true);
+    if (!controller) return;
+    PerformRespotCoolOff();
+    Session::PlayerData* player = GetPlayerData();
+    const bool carriesOn = player && player->health > 0;
+    SetHitPoints(carriesOn ? player->health : GetStartHitPoints());
+    SetHitCounter(carriesOn ? player->hitCountMeter : 0);
+    if (player) player->maxHealth = GetStartHitPoints();
+}
+
+Session::PlayerData* CCharacterBehaviour::GetPlayerData() const {
+    Session::CSessionData* session = IsUnderControl() ? Session::CSessionData::GetInstance() : nullptr;
+    return session ? session->GetPlayerData(this) : nullptr;
 }
 
 }  // namespace Characters

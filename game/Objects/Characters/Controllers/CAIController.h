@@ -39,7 +39,11 @@ public:
     void StartStateMachine() {}
     AI::CStateMachine* GetStateMachine() const { return nullptr; }
 
-    void HandleCharacterDeath(CCharacterBehaviour*) {}
+    void HandleCharacterDeath(CCharacterBehaviour* dead) {
+        if (dead == m_attacker) m_attacker = nullptr;
+    }
+    void ClearConstraintOnShot() {}
+    AILocation GetRespotLocation() const { return {}; }
     void SetNavMeshClampEnabled(bool) {}
     bool ShouldClampToNavMesh(AILocation&) const { return false; }
     void ForceUnblockAllCells() {}

@@ -6,6 +6,8 @@
 
 namespace Characters {
 
+enum eDisableControlsFlags { eDCF_CharacterBehaviour = 0x1 };
+
 class CPlayerController : public CCharacterController, public RWS::CEventHandler {
 public:
     void HandleEvents(RWS::CMsg&) override {}
@@ -14,6 +16,13 @@ public:
     virtual void ClearOwner() { m_pOwner = nullptr; }
     void SetPadNumber(int pad) { mPadNumber = pad; }
     int GetPadNumber() const { return mPadNumber; }
+    void SetEnabled(bool /*enable*/, eDisableControlsFlags) {}
+
+    // What its character tells it.
+    void UpdateHitPoints(unsigned /*points*/) {}
+    void OnDamageReceived(int /*damage*/) {}
+    void OnDamageDealt(int /*damage*/) {}
+    void OnKilled(RWS::CEventHandler* /*victim*/) {}
 
 private:
     int mPadNumber = -1;

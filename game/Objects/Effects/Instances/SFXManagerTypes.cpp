@@ -184,10 +184,10 @@ void SFXManager::DumpResourceId(const RWSGUID* resourceId) {
 }
 
 void SFXManager::DumpMissingResources() {
-    for (const SFX_type& type : std::span(m_sfx_types, m_num_sfx_types)) {
-        if (!type.m_resourceId || FindEffectResource(type.m_resourceId)) continue;
-        RWS_WARNING("Resource " << *type.m_resourceId << " dumped");
-        DumpResourceId(type.m_resourceId);
+    for (const RWSGUID& id : std::span(m_sfx_resource_array, m_sfx_num_resources)) {
+        if (id == RWSGUID{} || FindEffectResource(&id)) continue;
+        RWS_WARNING("Resource " << id << " dumped");
+        DumpResourceId(&id);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "game/Objects/Effects/Instances/SFX_instance.h"
 
 #include "game/Objects/Animation/CBoundsUpdater.h"
-#include "game/Objects/Animation/DMorphAnimation.h"
+#include "game/Objects/Animation/Morphs/DMorphAnimation.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Effects/Trails/Trail.h"
 #include "game/Objects/Zone/CZone.h"

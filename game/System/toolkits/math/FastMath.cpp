@@ -39,6 +39,26 @@ constexpr std::array<float, 256> CosineTable() {
     return table;
 }
 
+// TableFRand adds the entries i, 9 i and 27 i. Independent ones would give sums that crowd around the middle, and with
+// them cones and rings of particles that are lopsided. So the values rise and fall slowly along each chain i, 3 i, 9 i
+// ..., which jumps all over the table: the three are alike, and their sums spread evenly.
+constexpr std::array<float, 256> ThirdsTable() {
+    std::array<float, 256> table{};
+    uint32_t seed = 7;
+    for (size_t first = 0; first < table.size(); ++first) {
+        if (table[first] > 0) continue;
+        size_t length = 1;
+        for (size_t i = first * 3 % 256; i != first; i = i * 3 % 256) ++length;
+        float phase = static_cast<float>(NextRandom(seed)) / 16777216.0f;
+        for (size_t i = first, left = length; left > 0; i = i * 3 % 256, --left) {
+            table[i] = (phase < 0.5f ? phase : 1 - phase) * 2 / 3;
+            phase += 1 / static_cast<float>(length);
+            if (phase >= 1) phase -= 1;
+        }
+    }
+    return table;
+}
+
 constexpr int kNoiseSize = 64;
 constexpr auto kNoise = RandomTable<kNoiseSize * kNoiseSize>(64, -1, 1);
 
@@ -47,7 +67,7 @@ int Index(float angle) { return TruncToInt(std::fabs(angle) * kStepsPerRadian) &
 }  // namespace
 
 constinit const std::array<float, 256> TableCosData = CosineTable();
-constinit const std::array<float, 256> TableRand = RandomTable<256>(7, 0, 1 / 3.0f);
+constinit const std::array<float, 256> TableRand = ThirdsTable();
 
 float TableCos(float angle) { return TableCosData[Index(angle)]; }
 

@@ -12,7 +12,7 @@ float TableCos(float angle);  // of its absolute value, as is TableSinCos
 float TableSin(float angle);
 void TableSinCos(float angle, float* sine, float* cosine);
 
-// 0 to 1, most often near the middle.
+// 0 to 1, nearly evenly; the same 256 numbers over and over.
 float TableFRand();
 
 // Smooth noise from -1 to 1 that repeats every 64 units.

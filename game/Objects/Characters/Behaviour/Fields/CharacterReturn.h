@@ -5,6 +5,7 @@
 
 #include <cstdint>
 
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
 #include "platform/rw/math/RwMatrix.h"
 
 namespace Spawning {
@@ -24,7 +25,7 @@ struct CharacterReturn {
     bool m_doResetAfterDeath = false;
     float m_resetAfterDeathTimer = 0, m_resetAfterDeathDuration = 0;
 
-    Spawning::CItemSpawner* mRegisteredItemSpawner[kNumItemSpawners] = {};
+    RWS::WeakPtr<Spawning::CItemSpawner> mRegisteredItemSpawner[kNumItemSpawners];
     float m_itemThrowAngle = 0;  // degrees from one dropped item to the next
     uint32_t m_numItemsThrown = 0;
 

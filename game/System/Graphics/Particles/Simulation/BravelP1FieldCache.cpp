@@ -4,7 +4,6 @@
 #include "game/System/Graphics/Particles/Definitions/ParticleXObject.h"
 #include "game/System/Graphics/Particles/Simulation/BravelP1ChainItem.h"
 #include "platform/rw/core/RwFrame.h"
-#include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpAtomic.h"
 
 void BravelP1FieldBindAtomics(BravelP1ChainItem& item, RpAtomic* const* atomics) {
@@ -27,20 +26,4 @@ bool BravelP1FieldCacheUpdate(BravelP1ChainItem& item) {
     cache.ContainerMatrix = *containerMatrix;
     cache.ImatrixUpdate = RwMatrixInvert(&cache.ContainerIMatrix, containerMatrix);
     return cache.ImatrixUpdate;
-}
-
-bool BravelP1NewtonFieldCompute(const RwV3d& position, RwV3d* force, const BravelP1FieldCacheItem& field, RwInt32 key) {
-    const ParticleX_Field_Frame& frame = field.pField->GetFrame(key);
-    const RwReal depth = frame.Range2 - RwV3dDotProduct(position, position);
-    if (!(depth > 0)) return true;
-    *force = position * -(frame.Power * frame.Range3I * depth);
-    return false;
-}
-
-// The same pull, a quarter turn about the y axis later.
-bool BravelP1VortexFieldCompute(const RwV3d& position, RwV3d* force, const BravelP1FieldCacheItem& field, RwInt32 key) {
-    RwV3d pull;
-    if (BravelP1NewtonFieldCompute(position, &pull, field, key)) return true;
-    *force = {pull.z, 0, -pull.x};
-    return false;
 }

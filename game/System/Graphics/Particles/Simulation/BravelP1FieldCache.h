@@ -27,12 +27,3 @@ struct BravelP1FieldCache {
 void BravelP1FieldBindAtomics(BravelP1ChainItem& item, RpAtomic* const* atomics);
 // False without an entry, without a place for the container, and while a space that is inherited has no extent.
 bool BravelP1FieldCacheUpdate(BravelP1ChainItem& item);
-
-// Position and force are in the field's space. True, and no force, when the position lies outside.
-bool BravelP1NewtonFieldCompute(const RwV3d& position, RwV3d* force, const BravelP1FieldCacheItem& field, RwInt32 key);
-bool BravelP1VortexFieldCompute(const RwV3d& position, RwV3d* force, const BravelP1FieldCacheItem& field, RwInt32 key);
-
-inline RwReal BravelP1FieldCacheClamp(RwReal value) { return value < 0 ? 0 : value > 1 ? 1 : value; }
-
-inline RwV3d BravelP1FieldGravity{0, -1, 0};
-inline void BravelP1FieldSetGravity(const RwV3d& gravity) { BravelP1FieldGravity = gravity; }

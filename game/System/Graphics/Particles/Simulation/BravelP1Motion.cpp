@@ -4,37 +4,40 @@
 
 #include "game/System/Graphics/Particles/Definitions/ParticleXObject.h"
 #include "game/System/Graphics/Particles/Simulation/BravelP1ChainItem.h"
-#include "game/System/toolkits/math/MathUtils.h"
 #include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpAtomic.h"
 
 namespace {
 
 constexpr RwReal kAccelerationPerForce = 100;
+constexpr RwReal kOldestKey = 1e9f;
 
-RwV3d InWorld(const BravelP1FieldCache& cache, RwV3d position) {
-    if (cache.ctransform) RwV3dTransformPoint(&position, &position, &cache.ContainerMatrix);
-    return position;
+// The engine's functions, without a call for each particle.
+RwV3d Turned(const RwV3d& vector, const RwMatrix& by) {
+    return by.right * vector.x + by.up * vector.y + by.at * vector.z;
+}
+RwV3d Moved(const RwV3d& point, const RwMatrix& by) { return Turned(point, by) + by.pos; }
+
+RwV3d InWorld(const BravelP1FieldCache& cache, const RwV3d& position) {
+    return cache.ctransform ? Moved(position, cache.ContainerMatrix) : position;
 }
 
-RwV3d FromWorld(const BravelP1FieldCache& cache, RwV3d vector) {
-    if (cache.ctransform) RwV3dTransformVector(&vector, &vector, &cache.ContainerIMatrix);
-    return vector;
+RwV3d FromWorld(const BravelP1FieldCache& cache, const RwV3d& vector) {
+    return cache.ctransform ? Turned(vector, cache.ContainerIMatrix) : vector;
 }
 
 // Of all fields together, in the particle's space.
-RwV3d SumForces(const BravelP1FieldCache& cache, const RwV3d& position, RwInt32 key) {
+[[gnu::flatten]] RwV3d SumForces(const BravelP1FieldCache& cache, const RwV3d& position, RwInt32 key) {
     const RwV3d inWorld = InWorld(cache, position);
     RwV3d sum{0, 0, 0};
     for (const BravelP1FieldCacheItem& field : cache.field) {
         if (!field.placed) continue;
-        RwV3d inField, force;
-        RwV3dTransformPoint(&inField, &inWorld, &field.FieldIMatrix);
-        const auto compute =
-            field.pField->Type == NEWTON_FIELD ? BravelP1NewtonFieldCompute : BravelP1VortexFieldCompute;
-        if (compute(inField, &force, field, key)) continue;
-        RwV3dTransformVector(&force, &force, &field.FieldMatrix);
-        sum = sum + force;
+        const RwV3d inField = Moved(inWorld, field.FieldIMatrix);
+        RwV3d force;
+        const bool outside = field.pField->Type == NEWTON_FIELD
+                                 ? BravelP1NewtonFieldCompute(inField, &force, field, key)
+                                 : BravelP1VortexFieldCompute(inField, &force, field, key);
+        if (!outside) sum = sum + Turned(force, field.FieldMatrix);
     }
     return FromWorld(cache, sum);
 }
@@ -60,6 +63,22 @@ void UpdateBounds(const BravelP1ChainItem& item) {
 
 }  // namespace
 
+bool BravelP1NewtonFieldCompute(const RwV3d& position, RwV3d* force, const BravelP1FieldCacheItem& field, RwInt32 key) {
+    const ParticleX_Field_Frame& frame = field.pField->GetFrame(key);
+    const RwReal depth = frame.Range2 - RwV3dDotProduct(position, position);
+    if (!(depth > 0)) return true;
+    *force = position * -(frame.Power * frame.Range3I * depth);
+    return false;
+}
+
+// The same pull, a quarter turn about the y axis later.
+bool BravelP1VortexFieldCompute(const RwV3d& position, RwV3d* force, const BravelP1FieldCacheItem& field, RwInt32 key) {
+    RwV3d pull;
+    if (BravelP1NewtonFieldCompute(position, &pull, field, key)) return true;
+    *force = {pull.z, 0, -pull.x};
+    return false;
+}
+
 // The live ones move up into the slots of the dead.
 void BravelP1UpdateEmitterParticles(BravelP1ChainItem& item, RwReal seconds) {
     const ParticleX_Container& container = *item.GetPxContainer();
@@ -71,21 +90,22 @@ void BravelP1UpdateEmitterParticles(BravelP1ChainItem& item, RwReal seconds) {
     int alive = 0;
     for (int left = set.GetParticleCount(); left > 0; --left, from = from->Next) {
         if (!(from->currTime < from->endTime)) continue;
-        const RwInt32 key = TruncToInt(from->FrameS);
+        const auto key = static_cast<RwInt32>(std::min(from->FrameS, kOldestKey));
         const ParticleX_Container_Frame& frame = container.GetFrame(key);
         const RwReal step = seconds * frame.Speed;
         RwV3d velocity = from->Velocity + gravity * (frame.Gravity * step);
         if (hasFields) velocity = velocity + SumForces(cache, from->Position, key) * (kAccelerationPerForce * seconds);
         velocity = velocity + velocity * (-kParticleKeysPerSecond * step * BravelP1FieldCacheClamp(1 - frame.Conserve));
-        *to = {.Position = from->Position + velocity * step,
-               .Size = from->Size,
-               .Velocity = velocity,
-               .currTime = from->currTime + seconds,
-               .endTime = from->endTime,
-               .FrameS = from->FrameS + kParticleKeysPerSecond * seconds,
-               .FrameT = from->FrameT,
-               .FrameR = from->FrameR,
-               .Next = to->Next};
+        if (to != from) {
+            to->Size = from->Size;
+            to->endTime = from->endTime;
+            to->FrameT = from->FrameT;
+            to->FrameR = from->FrameR;
+        }
+        to->Position = from->Position + velocity * step;
+        to->Velocity = velocity;
+        to->currTime = from->currTime + seconds;
+        to->FrameS = from->FrameS + kParticleKeysPerSecond * seconds;
         to = to->Next;
         ++alive;
     }

@@ -1,4 +1,4 @@
-#include "game/Objects/Animation/CAnimationLODSettings.h"
+#include "game/Objects/Animation/Entities/CAnimationLODSettings.h"
 
 #include <iterator>
 

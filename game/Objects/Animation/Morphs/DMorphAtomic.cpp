@@ -1,4 +1,4 @@
-#include "game/Objects/Animation/DMorphAtomic.h"
+#include "game/Objects/Animation/Morphs/DMorphAtomic.h"
 
 #include <algorithm>
 #include <utility>

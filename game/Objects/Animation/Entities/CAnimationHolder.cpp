@@ -1,4 +1,4 @@
-#include "game/Objects/Animation/CAnimationHolder.h"
+#include "game/Objects/Animation/Entities/CAnimationHolder.h"
 
 #include "game/Objects/Animation/CAnimationManager.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"

@@ -1,6 +1,6 @@
-#include "game/Objects/Animation/DMorphAnimation.h"
+#include "game/Objects/Animation/Morphs/DMorphAnimation.h"
 
-#include "game/Objects/Animation/DMorphAtomic.h"
+#include "game/Objects/Animation/Morphs/DMorphAtomic.h"
 #include "platform/rw/anim/RpDMorph.h"
 
 RpAtomic* SetDMorphAnimation(RpAtomic* atomic, void* animation) {

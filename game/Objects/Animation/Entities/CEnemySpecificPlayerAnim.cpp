@@ -1,4 +1,4 @@
-#include "game/Objects/Animation/CEnemySpecificPlayerAnim.h"
+#include "game/Objects/Animation/Entities/CEnemySpecificPlayerAnim.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "game/Objects/Animation/CBasicAnimatedObject.h"
+#include "game/Objects/Animation/Entities/CBasicAnimatedObject.h"
 
 #include "game/AI/Manager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"

@@ -1,9 +1,9 @@
-#include "game/Objects/Animation/CDMorphAnimSupport.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 
 #include <algorithm>
 #include <cstring>
 
-#include "game/Objects/Animation/DMorphAtomic.h"
+#include "game/Objects/Animation/Morphs/DMorphAtomic.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"

@@ -1,4 +1,4 @@
-#include "game/Objects/Animation/CStateChangingObject.h"
+#include "game/Objects/Animation/Entities/CStateChangingObject.h"
 
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"

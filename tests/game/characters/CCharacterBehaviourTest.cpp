@@ -1,0 +1,312 @@
+#include "game/AI/Manager.h"
+#include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/Objects/IGC/IGCInfo.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "tests/game/CharacterGame.h"
+
+using namespace Characters;
+
+namespace {
+
+class Character : public CharacterGame {
+protected:
+    static RwMatrix& Camera() { return *RwFrameGetMatrix(RwCameraGetFrame(Record().Camera)); }
+    static void PlaceCamera(const RwMatrix& place) {
+        Camera() = place;
+        RwFrameUpdateObjects(RwCameraGetFrame(Record().Camera));
+    }
+    // A tick with the camera where the test has put it.
+    static void TickAlone(float seconds = kTick) {
+        RWS::MainLoop::sUpdateData frame = Record();
+        frame.FrameTick = seconds;
+        RWS::SendMsg(RWS::iMsgRunningTick, &frame);
+    }
+    static bool Near(const NVec3& a, const NVec3& b, float margin = 0.05f) { return (a - b).Length() <= margin; }
+    float HighestIn(int frames) {
+        float highest = 0;
+        for (; frames > 0; --frames, Frames()) highest = std::max(highest, m_character->GetNVecPos().y);
+        return highest;
+    }
+};
+
+TEST_F(Character, BeginsOnItsFeetAndAnnouncesItselfOnce) {
+    for (const char* message : {"OnHealthChanged", "MsgCharacterCreated", "Ready", "Drops"}) Hear(message);
+    Packet figure = Figure("foe", kEnemy, {1, 0, 2}).Text(57, "Drops");
+    auto& foe = Add(figure.Section("CBaseSpawner").Text(2, "Ready"));
+    EXPECT_EQ(TakeLog(), "OnHealthChanged MsgCharacterCreated Drops Ready ");
+    for (const ePlayState state : {PlayState_Null, PlayState_Spawn, PlayState_Normal, PlayState_Normal}) {
+        EXPECT_TRUE(foe.IsState(state) && Near(foe.GetNVecPos(), {1, 0, 2})) << state;
+        Frames();
+    }
+    EXPECT_TRUE(foe.JumpToState("BeenHit1") && foe.mBeingHit);
+    Frames(20);
+    EXPECT_EQ(StateName() + TakeLog(), "IDLE");
+    EXPECT_FALSE(foe.mBeingHit);
+    EXPECT_EQ(Graph().GetData<float>("CurrentHealth"), 10);
+}
+
+TEST_F(Character, ItsSpawnerHasTheLastWord) {
+    Packet figure = Figure("foe", Type(9)).U32(1, 1).Text(7, "Own").Text(35, "Mortal").U32(54, 2);
+    figure.Section("CBaseSpawner").Text(1, "STEP").Text(3, "Spawners").Flag(5, true).Text(18, "Rage").Real(19, 3);
+    auto& foe = Add(figure);
+    EXPECT_EQ(foe.GetCharacterType(), E_CharacterFilter_Enemy);
+    EXPECT_FALSE(foe.GetPhysicsController()->IsPushable() || foe.GetLaser(0));
+    EXPECT_STREQ(foe.mMsgDeathStart.GetName(), "Spawners");
+    EXPECT_EQ(StateName(), "STEP");
+    EXPECT_EQ(Graph().GetData<float>("Rage"), 3);
+    Send(foe, "Characters::DestroySelf");
+    EXPECT_TRUE(foe.IsAlive());
+    RWS::SendMsg("Mortal");
+    Send(foe, "Characters::DestroySelf");
+    EXPECT_FALSE(foe.IsAlive());
+}
+
+TEST_F(Character, ItsKindChoosesItsTriggersAndItsSide) {
+    for (const char* trigger : {"TOE_trigger", "TOS_trigger", "enemy_trigger", "boss_trigger"}) Hear(trigger);
+    const struct {
+        Type type;
+        const char *triggers, *name;
+        bool isPlayer, isHero;
+    } cases[] = {{kSea, "TOS_trigger ", "Threnn of Sea", true, true},
+                 {kFifthHero, "TOE_trigger ", "Pyrovar Playable", true, true},
+                 {kFriend, "", "Friendly Tarvoni", true, false},
+                 {kFeatureEnemy, "enemy_trigger ", "Feature Enemy", false, false},
+                 {kBoss, "enemy_trigger boss_trigger ", "Boss", false, false}};
+    for (const auto& [type, triggers, name, isPlayer, isHero] : cases) {
+        auto& figure = Add(Figure(name, type).Section("CPlayerSpawner").U32(3, 1));
+        Frames();
+        sPlayerInfo first{nullptr, 0}, second{nullptr, 2};
+        RWS::SendMsg(GetPlayerCharacter, &first);
+        RWS::SendMsg(GetPlayerCharacter, &second);
+        EXPECT_EQ(TakeLog() + figure.GetAIController()->GetCharacterTypeString(), std::string(triggers) + name);
+        EXPECT_TRUE(figure.IsPlayer() == isPlayer && (first.pPlayer == &figure) == isHero && !second.pPlayer) << name;
+        Zones().GetActiveZone()->DumpSpawns();
+    }
+}
+
+TEST_F(Character, RunsWhereItIsTurnedAtTheSpeedThatIsAsked) {
+    for (const float size : {1.0f, 3.0f}) {
+        auto& hero = Settled(Figure("hero", kEarth).Real(47, size).Real(48, size).Real(49, size));
+        hero.SetTurnDirection({1, 0, 0});
+        hero.SetMovementSpeed(0.5f);
+        Frames(10);
+        const NVec3 from = hero.GetNVecPos();
+        Frames(30);
+        EXPECT_TRUE(Near(hero.GetNVecPos() - from, {kRunSpeed / 2, 0, 0}, 0.1f)) << size;
+        EXPECT_TRUE(Near(hero.GetAt(), {size, 0, 0}) && Near(hero.GetRight(), {0, 0, -size})) << size;
+        EXPECT_NEAR(hero.GetNVecPos().y, 0, 0.1f);
+        hero.SetTurnDirection({});  // a controller that has lost its way
+        Frames();
+        EXPECT_TRUE(Near(hero.GetAt(), {size, 0, 0}));
+        Zones().GetActiveZone()->DumpSpawns();
+    }
+}
+
+TEST_F(Character, TheMoveCheckSeesOneTickAheadAndStopsIt) {
+    auto& hero = Settled(Figure("hero", kEarth));
+    hero.SetOnFrameMoveCB([](const NVec3&, const NVec3& to, void*) { return to.z > 2 ? eAdjacent : eOnScreen; },
+                          nullptr);
+    hero.SetMovementSpeed(1);
+    Frames(40);
+    EXPECT_NEAR(hero.GetNVecPos().z, 2, kRunSpeed * kTick);
+    EXPECT_EQ(StateName(), "RUN");
+}
+
+TEST_F(Character, IsCarriedByItsClipAlsoThroughStoppedTime) {
+    auto& hero = Settled(Figure("hero", kEarth));
+    hero.SetTargettingTurn({-1, 0, 0});
+    hero.JumpToState("STEP");
+    Frames(31);
+    TickAlone(0);
+    Frames(31);
+    EXPECT_TRUE(Near(hero.GetNVecPos(), {-4, 0, 0}, 0.2f)) << hero.GetNVecPos().x;
+}
+
+TEST_F(Character, JumpsAsHighAsItsDataSays) {
+    auto& hero = Settled(Figure("hero", kEarth));
+    hero.StartJump();
+    EXPECT_NEAR(HighestIn(40), kJumpHeight, 0.15f);
+    EXPECT_EQ(StateName(), "IDLE");
+
+    hero.StartJump();
+    Frames(12);
+    hero.StartJump();
+    EXPECT_NEAR(HighestIn(50), kJumpHeight + 1, 0.2f);
+    EXPECT_EQ(StateName(), "IDLE");
+
+    hero.DoAttack();
+    Frames(2);
+    for (const bool window : {false, true}) {
+        Graph().SetData(Graph().mAttackWindowSDO, window);
+        hero.StartJump();
+        EXPECT_EQ(hero.IsSet(hero.mJumpSDO), window);
+    }
+}
+
+TEST_F(Character, ASwimmerDoesNotLand) {
+    auto& hero = Settled(Figure("hero", kSea));
+    hero.SetUnderWater(true);
+    EXPECT_FALSE(hero.IsSet(hero.mUnderWaterSDO));
+    hero.Set(hero.mLandedSDO, false);
+    for (const bool swims : {true, false}) {
+        hero.DoSwimming(swims, false);
+        hero.JumpLanded();
+        EXPECT_TRUE(hero.IsSet(hero.mLandedSDO) != swims && (hero.mSmartInteractingFlags != 0) == swims);
+    }
+}
+
+TEST_F(Character, TheStickTurnsWithTheCamera) {
+    auto& hero = Add(Figure("hero", kEarth));
+    NVec3 forward, right;
+    PlaceCamera({.right = {0, 0, -1}, .at = {1, 0, 0}});
+    hero.GetMovementBasisVectors(forward, right);
+    EXPECT_TRUE(forward == NVec3(1, 0, 0) && right == NVec3(0, 0, -1));
+    PlaceCamera({.up = {0, 0, 1}, .at = {0, -1, 0}});
+    hero.GetMovementBasisVectors(forward, right);
+    EXPECT_TRUE(forward == NVec3(0, 0, 1));
+}
+
+TEST_F(Character, FarEnemiesAreParkedOnceTheyStand) {
+    auto &hero = Add(Figure("hero", kEarth, {-3, 0, 0})), &flying = Add(Figure("flying", kEnemy, {3, 30, 0}));
+    auto& foe = Settled(Figure("foe"));
+    PlaceCamera({.pos = {0, 0, kParkingRange + 1}});
+    TickAlone();
+    const float time = Graph().GetStateTime();
+    TickAlone();
+    EXPECT_TRUE(foe.IsSkippingUpdates() && !flying.IsSkippingUpdates() && !hero.IsSkippingUpdates());
+    EXPECT_FALSE(foe.GetPhysicsController()->IsActive());
+    EXPECT_EQ(Graph().GetStateTime(), time);
+    EXPECT_EQ(g_activeCharacterCount, 2u);
+    GetPositionData place;
+    Send(foe, "GetPositionEvent", &place);
+    EXPECT_TRUE(place.valid);
+
+    PlaceCamera({});
+    TickAlone();
+    TickAlone();
+    EXPECT_TRUE(foe.GetPhysicsController()->IsActive() && Graph().GetStateTime() > time);
+}
+
+TEST_F(Character, AnswersWhatItIsAskedAndBearsMessagesThatCarryNothing) {
+    auto& foe = Settled(Figure("foe", kEnemy, {2, 0, 0}));
+    for (const char* name : {"GetPlayer", "GetPlayerCharacter", "GetCharacterBehaviour", "GetPositionEvent",
+                             "GetBoneMatrixWorldEvent", "SetSDOEvent", "FMASetState", "InflictDamageEvent", "IGCStart",
+                             "IGCSkip", "IGCEnd", "MsgCharacterIsDead", "SelectGetTargetInfoEvent",
+                             "ThrowProjectileType", "RainingAttackProjectileType", "Spawning::ItemSpawnerRef"}) {
+        Send(foe, name);
+    }
+    GetBoneMatrixWorld hand{.id = kTags[kHand], .pos = {}};
+    Send(foe, "GetBoneMatrixWorldEvent", &hand);
+    EXPECT_TRUE(hand.valid && Near(hand.pos.pos, {2, 1.2f, 0.8f}));
+    SDOData variable{1, "DoAttack"};
+    RWS::SendMsg(SetSDOEvent, &variable);
+    Frames(3);
+    const float time = Graph().GetStateTime();
+    char unknown[] = "Dance", known[] = "RUN";
+    RWS::SendMsg(FMASetState, unknown);
+    EXPECT_TRUE(StateName() == "Attack1" && Graph().GetStateTime() == time);
+
+    InflictDamage blow{.damage = 10};
+    Send(foe, "InflictDamageEvent", &blow);
+    RWS::SendMsg(FMASetState, known);
+    EXPECT_TRUE(foe.GetCurrentHitPoints() == 0 && StateName() != known);
+}
+
+TEST_F(Character, RidesOnAnothersBone) {
+    Packet horse = Figure("horse", kFriend, {5, 0, 0});
+    Add(horse.Section("CAnimBehaviour").Text(3, "Saddle").I32(4, kTags[kHand]));
+    auto& rider = Settled(Figure("rider", kEarth).Text(62, "Up").Text(63, "Down").Text(64, "Saddle"));
+    EXPECT_TRUE(Near(rider.GetNVecPos(), {}));
+    RWS::SendMsg("Up");
+    Frames(10);
+    EXPECT_TRUE(Near(rider.GetNVecPos(), {5, 1.2f, 0.8f}) && rider.GetAIController()->IsInteracting());
+    RWS::SendMsg("Down");
+    Frames(30);
+    EXPECT_TRUE(Near(rider.GetNVecPos(), {5, 0, 0.8f}, 0.1f));
+}
+
+TEST_F(Character, ACutsceneCarriesItAndGivesItBack) {
+    AddResource("intro_hero.anm", "rwID_HANIMANIMATION", Moving(2, {6, 0, 0}));
+    Add(Figure("before")).RegisterForDelete();  // the first owner of the clip
+    Frames();
+    auto& hero = Settled(Figure("hero", kEarth, {-5, 0, 5}));
+    hero.SetTurnDirection({1, 0, 0});
+    hero.JumpToState("STEP");
+    IGCInfo other{"outro"}, intro{"intro"};
+    RWS::SendMsg("IGCStart", &other);
+    EXPECT_EQ(StateName(), "STEP");
+
+    for (const bool toEnd : {true, false}) {
+        intro.bCharSkipToEnd = toEnd;
+        RWS::SendMsg("IGCStart", &intro);
+        Frames(30);
+        EXPECT_TRUE(Near(hero.GetNVecPos(), {3, 0, 0}) && Near(hero.GetAt(), {0, 0, 1})) << hero.GetNVecPos().x;
+        RWS::SendMsg("IGCSkip", &intro);
+        Frames(5);
+        EXPECT_TRUE(Near(hero.GetNVecPos(), {toEnd ? 6.0f : 3.0f, 0, 0})) << hero.GetNVecPos().x;
+        EXPECT_TRUE(Near(Shown(kMotion), {}));
+    }
+    RWS::SendMsg("IGCEnd", &intro);
+    EXPECT_EQ(StateName(), "STEP");
+    Frames(30);
+    EXPECT_NEAR(hero.GetNVecPos().z, 2, 0.2f);
+}
+
+TEST_F(Character, DestroyEndsItsLifeWithoutABlow) {
+    Hear("Gone");
+    auto& foe = Settled(Figure("foe").Text(8, "Gone"));
+    const RWS::WeakPtr weak(&foe);
+    foe.Set(foe.mDestroySDO, true);
+    Frames(2);
+    EXPECT_TRUE(foe.IsState(PlayState_Dead) && foe.IsDying() && !foe.IsAlive());
+    EXPECT_FALSE(foe.GetAIController()->IsEnabled() || foe.GetPhysicsController()->IsActive());
+    foe.State_Next();
+    Frames(2);
+    EXPECT_EQ(TakeLog(), "Gone ");
+    EXPECT_FALSE(weak);
+}
+
+TEST_F(Character, GoesWithItsZoneAndLeavesNothing) {
+    PutFile("EnForest12", ZoneFile({Zone(), Ground()}));
+    for (const char* message : {"MsgCharacterIsDead", "BossHUDOff"}) Hear(message);
+    const RWS::MsgCounters before = RWS::GetMsgCounters();
+    auto& boss = Settled(Figure("boss", kBoss).U32(54, 2).Text(61, "Away"));
+    // Until the next tick nobody asks who the player is.
+    m_onMessage = [&](RWS::CMsg&) { RWS::MainLoop::GetUpdateData()->Player = &boss; };
+    Enter("EnForest12");
+    EXPECT_EQ(Record().Player, nullptr);
+    EXPECT_EQ(TakeLog(), "MsgCharacterIsDead BossHUDOff ");
+    EXPECT_TRUE(RWS::GetMsgCounters().links == before.links &&
+                RWS::GetMsgCounters().registeredMsgs == before.registeredMsgs);
+    EXPECT_TRUE(AI::Manager::Instance()->GetAIControllers().empty() && g_activeCharacterCount == 0);
+    EXPECT_EQ(Physics::CBulletPhysics::GetInstance()->GetNumCharacters(), 0u);
+}
+
+TEST_F(Character, WithoutAModelOrAGraphItStillTicks) {
+    auto& nobody = Settled(Packet("CCharacterBehaviour", assets::NameGUID("nobody")));
+    EXPECT_FALSE(nobody.JumpToState("IDLE") || nobody.GetAnimHierarchy() || nobody.GetCentreBoneInterpFrame());
+    nobody.ForceSkip(true);
+    Frames(2);
+}
+
+TEST_F(Character, WhatItSpawnsDoesNotGetItsBody) {
+    const Packet hero = Figure("hero", kEarth, {4, 0, 0});
+    Add(hero);
+    assets::StreamWriter shard;
+    shard.Create(Packet("CClumpWithCollision", assets::NameGUID("shard")).Attach(assets::NameGUID("fighter.dff")));
+    PutFile("Shard", shard.Write());
+    const auto packet = RWS::CAttributePacket::Create(hero.Write().Data(), "");
+    ClumpBehaviour::CClumpWithCollision* made = nullptr;
+    const auto keep = [](RWS::CAttributeHandler* entity, void* out) {
+        *static_cast<decltype(made)*>(out) = static_cast<decltype(made)>(entity);
+    };
+    Zones().GetActiveZone()->Spawn("Shard", &*packet, keep, &made);
+    ASSERT_EQ(made->GetPhysicsObjectsCount(), 1u);
+    EXPECT_LT(made->GetPhysicsObject(0)->GetBoundingBoxSize().z, 0.5f);  // the box around its model, not the capsule
+    EXPECT_TRUE(Near(made->GetNVecPos(), {4, 0, 0}));
+}
+
+}  // namespace
