@@ -150,7 +150,7 @@ void CConstraintCamera::SwitchSpline(RpSpline* spline, std::optional<Spline>& sa
     auto known = std::ranges::find(mSplines, spline, &sSplineInfo::pSpline);
     if (known == mSplines.end()) known = mSplines.insert(known, {spline, CalculateSplineLength(spline)});
     sampled.emplace().Initialise(spline, CalculateNumSplineNodes(kNodesPerUnit, known->SplineLength));
-    if (kDeveloper && g_cameraDebugDisplay) DebugLib::PrintTimed(5, DebugLib::g_colRed, "New Spline Added");
+    if (kDeveloper && g_cameraDebugDisplay) DebugLib::Print(5, DebugLib::g_colRed, "New Spline Added");
 }
 
 void CConstraintCamera::ForgetSpline(const RpSpline* spline) {

@@ -23,7 +23,7 @@ inline void Line2d(float /*x1*/, float /*y1*/, float /*x2*/, float /*y2*/, Col) 
 inline void Box2d(float /*x*/, float /*y*/, float /*width*/, float /*height*/, Col) {}
 
 inline void PrintXY(float /*x*/, float /*y*/, Col, unsigned /*size*/, const char* /*format*/, ...) {}
-inline void PrintTimed(float /*seconds*/, Col, const char* /*format*/, ...) {}
+inline void Print(float /*seconds*/, Col, const char* /*format*/, ...) {}
 inline void Line(const NVec3&, const NVec3&, Col) {}
 inline void Triangle(const NVec3&, const NVec3&, const NVec3&, Col) {}
 inline void Sphere(const NVec3& /*centre*/, float /*radius*/, Col) {}
