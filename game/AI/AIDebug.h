@@ -10,6 +10,7 @@ namespace AI::Debug {
 enum DebugSwitch { dbgDiagAnimStateLogging = 29 };
 
 inline bool GetDebugSwitch(DebugSwitch) { return false; }
+inline bool OverridingPadButtons() { return false; }
 inline Characters::CAIController* GetSelectedController() { return nullptr; }
 inline void OnSelectedCharacterUpdate() {}
 

@@ -13,6 +13,10 @@ public:
 
     void StartScreenBetweenZones() {}
     bool IsScreenBetweenZonesReadyForTransition() const { return true; }
+    bool CanPause() const { return true; }
+    void EnablePauseMenu(int /*pad*/) {}
+    bool CurrentScreenRequiresPointer() const { return false; }
+    bool AllowCursor() const { return false; }
     bool GetUIActive() const { return false; }
     bool GetPauseMenuActive() const { return false; }
 };

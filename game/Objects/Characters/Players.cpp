@@ -1,12 +1,16 @@
 #include "game/Objects/Characters/Players.h"
 
 #include "game/AI/Manager.h"
+#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 
 namespace Characters {
+
+RWS::CEventId PlayerDropIn, PlayerDropOut, OnPlayerDropIn, OnPlayerDropOut;
 
 static constexpr uint32_t kLastPlayerNumber = 5;
 
@@ -14,6 +18,14 @@ static CCharacterBehaviour* AskForPlayer(uint32_t number) {
     sPlayerInfo query{nullptr, number};
     RWS::SendMsg(GetPlayer, &query);
     return query.pPlayer;
+}
+
+void DropPlayer2() { RWS::SendMsg(PlayerDropOut, RWS::MsgWordFromInt(1)); }
+
+Camera::CBaseCamera* GetSelectedCamera() {
+    const auto* director = Camera::CCameraDirector::Instance();
+    RWS_ASSERT(director, "No camera available!");
+    return director ? director->GetSelectedCamera() : nullptr;
 }
 
 void ForEveryPlayer(bool (*callback)(CPlayerController*, void*), void* data) {

@@ -1,6 +1,7 @@
 // What the commands of a change of zones do.
 #include "game/FMV/FMV.h"
 #include "game/Objects/Characters/PlayerCount.h"
+#include "game/Objects/Spawning/CBaseSpawner.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -121,6 +122,7 @@ bool CZoneManager::CmdDump(CZoneCmd&) {
     if (IsFading()) return false;
     ForgetTransitions();  // they lie in the zone's triggers
     mActiveZone->Dump();
+    Spawning::CBaseSpawner::QueueFlush();
     ParticleX_Purge();
     return true;
 }

@@ -1,6 +1,7 @@
 #include "game/System/BootMenu/CBootEntity.h"
 
 #include "game/LoadSave/CLoadSaveManager.h"
+#include "game/Objects/Characters/Players.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
@@ -33,6 +34,7 @@ void CBootEntity::LaunchZone() const {
     if (LoadSave::CLoadSaveManager::Exists()) LoadSave::CLoadSaveManager::GetInstance()->LeaveProfile();
     PersistantData::ClearSaveRoot();
     if (auto* statistics = ProgressTracking::CGameStatTracker::GetInstance()) statistics->Reset();
+    Characters::SetBlockPlayer2Join(false);
     HUD::LaunchZone(GetZoneName(), GetFilter(), 0);
 }
 

@@ -3,6 +3,7 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
+#include "game/Objects/Spawning/CBaseSpawner.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
@@ -66,6 +67,7 @@ void FillRecord(sUpdateData& record) {
 
 void RunningTick(sUpdateData& record) {
     SendMsg(iMsgRunningPreTick, &record);
+    if (record.MultiTickFirst) Spawning::CBaseSpawner::QueuePoll(record.UnmolestedFrameTick * record.MultiTickCountF);
     if (record.MultiTickFirst) ParticleX_Update(record.FrameTick * record.MultiTickCountF);
     SendMsg(iMsgRunningTick, &record);
     Physics::CBulletPhysics::GetInstance()->Update(record.FrameTick);

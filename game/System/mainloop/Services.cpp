@@ -3,6 +3,7 @@
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -86,6 +87,7 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"particles", ParticleX_Initialise, ParticleX_Purge},
     {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,

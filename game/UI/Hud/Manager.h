@@ -4,6 +4,7 @@
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/Hud/cSimpleButtons.h"
 
+struct NVec3;
 namespace Movie {
 class IPlayer;
 }
@@ -20,6 +21,9 @@ public:
 
     void StartLoadingScreen(const char*, float) {}
     bool PlzWait() const { return false; }  // the loading screen is about to be shown
+    bool InLoadingSequence() const { return false; }
+    void EnableCursor(bool) {}  // a mark in the world, where the pointer rests
+    void UpdateCursorHitPos(const NVec3&) {}
     cSimpleButtons* GetButtons() { return &m_buttons; }
 
     Movie::IPlayer* GetMoviePlayer() const { return m_moviePlayer; }  // null: there are no movies

@@ -14,6 +14,9 @@ constexpr float GetZ(int index, eLayer layer) {
     return 0.0001f * static_cast<float>(index + 1) - 0.00001f * static_cast<float>(layer);
 }
 
+// From a size in square pixels to that in the frame buffer's. Either may be null.
+void MakeSquarePixels(float* x, float* y);
+
 // Blended by its alpha; plain without a raster.
 void RenderQuad(RwRaster* raster, float x, float y, float w, float h, float z, const RwRGBA* colour);
 

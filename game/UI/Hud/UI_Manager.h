@@ -16,6 +16,8 @@ class UI_Manager {
 public:
     static inline FlagWord padConnectFlags;  // written in every tick; set, too, for a player who isn't in the game
 
+    static bool UIBusy() { return false; }
+
     struct PadStatus {
         static bool Disconnected() { return false; }  // the game waits for a remote that has gone
     };

@@ -8,6 +8,7 @@ namespace Plova {
 class UIManager : public Audio::CAudioRelay {
 public:
     static UIManager* GetInstance() { return nullptr; }
+    bool MouseOverAnyButton() const { return false; }
 };
 
 }  // namespace Plova

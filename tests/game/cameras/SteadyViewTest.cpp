@@ -1,6 +1,7 @@
 // Walks through the zones of the real disc, and watches the view of every frame.
 #include <sstream>
 
+#include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "tests/game/Game.h"
@@ -54,6 +55,7 @@ protected:
         Open();
         RWS::StartUp::BootZone(tour.zone);
         Frames(10);
+        Spawning::RemovePlayerCharacters();  // the camera would follow them
         RWS::MainLoop::LockFPS(false);
         StickWalker hero(tour.start);
         std::vector<Sight> sights;

@@ -65,7 +65,7 @@ TEST_F(ZoneChange, IsThisListOfCommandsAndMessages) {
               " MsgStopAllRumble ZoneTransitionBegin ZoneSpawnsDumping CopyZoneStatsToTracker UpdateLevelStats "
               "ZoneDeactivate "
               "ZoneUnCache MSG_GKillFMABorder -oak +fir !fir ZonePreCache FindPlayerSpawners ZoneActivate "
-              "ZoneTransitionEnd");
+              "CheatMsg_OneHitKill CheatMsg_Invincibility CheatMsg_DoubleSpeed CheatMsg_EnemyPoison ZoneTransitionEnd");
     EXPECT_FALSE(Zones().IsBusy());
     EXPECT_TRUE(InputDevices::IsEnabled());
     EXPECT_STREQ(Zones().GetActiveZone()->GetName(), "EnForest12");

@@ -35,6 +35,8 @@ public:
     bool IsInteracting() const { return m_interacting; }
     AILocation& GetLastValidAILocation() { return m_lastValidAILocation; }
 
+    bool IsJumping() const { return false; }
+
     void CreateStateMachine(KeskWorkspace*) {}
     void StartStateMachine() {}
     AI::CStateMachine* GetStateMachine() const { return nullptr; }
