@@ -81,7 +81,8 @@ NVec3 CStaticCamera::GetLookDirection(int mode) const {
     if (mode == kFixed) return m_BaseMatrix.at;
     const NVec3 way = m_LaggedObjectPos - m_BaseMatrix.pos;
     if (mode == kPanOnly) return DirectionAcross(way, m_BaseMatrix.up);
-    return LimitTilt(mode == kTiltOnly ? DirectionAcross(way, m_BaseMatrix.right) : way, m_BaseMatrix.up, m_MaximumYTilt);
+    return LimitTilt(mode == kTiltOnly ? DirectionAcross(way, m_BaseMatrix.right) : way, m_BaseMatrix.up,
+                     m_MaximumYTilt);
 }
 
 }  // namespace Camera

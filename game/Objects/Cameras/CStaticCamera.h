@@ -34,9 +34,9 @@ private:
     RwMatrix m_BaseMatrix;  // as it was placed
     float m_TargetHeight = 0;
     int m_LookAtMode = kFixed;
-    float m_MaximumYTilt;  // radians
-    float m_LagTarget = 0;                    // 0: none, 1: it never moves
-    float m_LagTargetDistanceMod = 0;         // less lag for a target that is far ahead
+    float m_MaximumYTilt;              // radians
+    float m_LagTarget = 0;             // 0: none, 1: it never moves
+    float m_LagTargetDistanceMod = 0;  // less lag for a target that is far ahead
     float m_TargetLookAhead = 1;
     bool m_EnableLookAhead = true;
     float m_PushAwayDistance = 1.5f;

@@ -41,7 +41,8 @@ const CConstraintCamera::Command CConstraintCamera::kCommands[] = {
      [](auto& self, void* settings, auto) {
          if (settings) self.mSettings = *static_cast<const sConstraintCamSettings*>(settings);
      }},
-    {"CamSwitchSpline", [](auto& self, void* spline, auto) { self.SwitchCameraSpline(static_cast<RpSpline*>(spline)); }},
+    {"CamSwitchSpline",
+     [](auto& self, void* spline, auto) { self.SwitchCameraSpline(static_cast<RpSpline*>(spline)); }},
     {"CamSwitchLookAtSpline",
      [](auto& self, void* spline, auto) { self.SwitchLookAtSpline(static_cast<RpSpline*>(spline)); }},
     {"CamSetLookAtInfluence", SetNumber<&CConstraintCamera::mCurrentLookAtInfluence>},
@@ -206,8 +207,8 @@ float CConstraintCamera::GetPullBack(const NVec3& position, const TrackingList& 
     float pullBack = 0;
     for (const StTrackingDetails& player : tracked) {
         const NVec3 way = NVec3(player.pos) - position;
-        const float depthNeeded =
-            std::fmax(std::fabs(way.DotProduct(GetUp())) / halfHeight, std::fabs(way.DotProduct(GetRight())) / halfWidth);
+        const float depthNeeded = std::fmax(std::fabs(way.DotProduct(GetUp())) / halfHeight,
+                                            std::fabs(way.DotProduct(GetRight())) / halfWidth);
         pullBack = std::fmin(pullBack, way.DotProduct(GetAt()) * fDistFudge - depthNeeded);
     }
     return std::fmax(pullBack, -std::fabs(m_CoopDollyMax));

@@ -86,11 +86,11 @@ private:
     std::optional<Spline> m_pCamSpline, m_pTrkSpline;
 
     sConstraintCamSettings mSettings;
-    float mCurrentLookAtInfluence = 0;                    // 0: it looks at the players, 1: at their way
-    float m_minTargetDist = 1, m_maxTargetDist = 50;      // from the rail to the players
-    float m_minSplineOffset = 0, m_maxSplineOffset = 0;   // the dolly at those distances
-    float m_CoopDollyMax = -15;                           // the most that it pulls back; the sign doesn't count
-    float m_dollyMax = 0;                                 // these two only show in the debug menu
+    float mCurrentLookAtInfluence = 0;                   // 0: it looks at the players, 1: at their way
+    float m_minTargetDist = 1, m_maxTargetDist = 50;     // from the rail to the players
+    float m_minSplineOffset = 0, m_maxSplineOffset = 0;  // the dolly at those distances
+    float m_CoopDollyMax = -15;                          // the most that it pulls back; the sign doesn't count
+    float m_dollyMax = 0;                                // these two only show in the debug menu
     int mForceInitialiseForFrames = 0;
     SmoothnessItem m_smoothnessItem{mSettings.Smoothness};
 

@@ -48,7 +48,9 @@ void CConstraintCamera::SmoothnessItem::TextFunc(char* text, int size) {
     std::snprintf(text, static_cast<size_t>(size), "Smoothness %d", smoothness);
 }
 
-void CConstraintCamera::SmoothnessItem::EditFunc(int step) { smoothness = smoothness + step > 1 ? smoothness + step : 1; }
+void CConstraintCamera::SmoothnessItem::EditFunc(int step) {
+    smoothness = smoothness + step > 1 ? smoothness + step : 1;
+}
 
 void CConstraintCamera::DrawSplines(const NVec3& cameraPoint, const NVec3& trackingPoint) const {
     constexpr float kMarkRadius = 0.25f;
@@ -74,7 +76,8 @@ void CConstraintCamera::DrawSpline(const RpSpline* spline) {
     const NVec3 aside = Direction(GLOBAL_UP_VECTOR.CrossProduct(tangent)) * kArrowWidth;
     DebugLib::Triangle(point, foot + aside, foot - aside, DebugLib::g_colWhite);
     int number = 0;
-    for (const RwV3d& control : spline->controlPoints) DebugLib::PrintXYZ(control.x, control.y, control.z, "%d", number++);
+    for (const RwV3d& control : spline->controlPoints)
+        DebugLib::PrintXYZ(control.x, control.y, control.z, "%d", number++);
 }
 
 void CConstraintCamera::TeleportPlayersToCursor() {

@@ -38,7 +38,8 @@ static void QueueIfNamed(const RWS::CEventId& id, RWS::CEventHandler* sender) {
 
 static NVec3 Hermite(float t, const NVec3& from, const NVec3& to, const NVec3& leaving, const NVec3& arriving) {
     const float square = t * t, cube = square * t;
-    return from + (to - from) * (3 * square - 2 * cube) + leaving * (cube - 2 * square + t) + arriving * (cube - square);
+    return from + (to - from) * (3 * square - 2 * cube) + leaving * (cube - 2 * square + t) +
+           arriving * (cube - square);
 }
 
 CFmaCamera::CFmaCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {
@@ -140,8 +141,8 @@ void CFmaCamera::BuildNodeList() const {
     }
     for (size_t index = 0; index + 1 < nodes.size(); ++index) {
         CFmaCameraNode &from = *nodes[index], &to = *nodes[index + 1];
-        const CFmaCameraNode &before = index > 0 ? *nodes[index - 1] : from;
-        const CFmaCameraNode &after = index + 2 < nodes.size() ? *nodes[index + 2] : to;
+        const CFmaCameraNode& before = index > 0 ? *nodes[index - 1] : from;
+        const CFmaCameraNode& after = index + 2 < nodes.size() ? *nodes[index + 2] : to;
         const float way = (to.GetNVecPos() - from.GetNVecPos()).Length(), turn = (to.GetAt() - from.GetAt()).Length();
         from.m_Tangent_Pos_Out = Direction(to.GetNVecPos() - before.GetNVecPos()) * way;
         from.m_Tangent_At_Out = Direction(to.GetAt() - before.GetAt()) * turn;

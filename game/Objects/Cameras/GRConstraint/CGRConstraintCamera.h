@@ -79,8 +79,8 @@ private:
     const RpSpline* m_Spline = nullptr;
     float m_DistanceMax = 0;
     float m_MaxCompression = 0;  // per cent of that by which the target may come nearer before it leaves a corner
-    float m_HeightTarget = 0;    // plane: it lifts when the target is nearer to it; polygon: its height above the target
-    float m_HeightMax = 0;       // above the shape
+    float m_HeightTarget = 0;  // plane: it lifts when the target is nearer to it; polygon: its height above the target
+    float m_HeightMax = 0;     // above the shape
     bool m_SplineNoPushForward = false, m_LoopedSpline = false;
     float m_ResetDistance = 6;  // on a loop it jumps behind a target that is farther
     bool m_ReInitOnEnable = false, m_EnableResetBehind = true;

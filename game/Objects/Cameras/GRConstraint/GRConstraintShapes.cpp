@@ -168,7 +168,8 @@ void CGRConstraintCamera::DebugToolsRender() const {
     }
     if (m_ConstraintType != CS_Plane) return;
     for (const NVec3 axis : {m_BaseMatrix.right, m_BaseMatrix.at}) {
-        DebugLib::Line(axis * kPlaneSize + m_BaseMatrix.pos, axis * -kPlaneSize + m_BaseMatrix.pos, DebugLib::g_colWhite);
+        DebugLib::Line(axis * kPlaneSize + m_BaseMatrix.pos, axis * -kPlaneSize + m_BaseMatrix.pos,
+                       DebugLib::g_colWhite);
     }
 }
 

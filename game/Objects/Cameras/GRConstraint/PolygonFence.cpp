@@ -77,7 +77,8 @@ NVec3 PolygonFence::FindEscape(const NVec3& camera, const NVec3& target) const {
     const StPolyEdgeData* best = &*std::ranges::min_element(m_EdgeList, {}, fromCamera);
     const NVec3 corner = best->m_EndPoint1;
     for (const StPolyEdgeData& edge : m_EdgeList) {
-        const bool meets = std::fmin((edge.m_EndPoint1 - corner).Length(), (edge.m_EndPoint2 - corner).Length()) < kSameCorner;
+        const bool meets =
+            std::fmin((edge.m_EndPoint1 - corner).Length(), (edge.m_EndPoint2 - corner).Length()) < kSameCorner;
         if (meets && edge.GetDistance(target) > best->GetDistance(target)) best = &edge;
     }
     return best->m_EdgePlaneNormal * (kReach * best->m_EdgePlaneNormal.DotProduct(target - camera));
