@@ -1,5 +1,6 @@
 // What the state graphs of the characters in "TestFigures" cost in a tick: at most four times what the bare engine
-// needs to take, blend and apply one pose for each, and a heap that stays as it is.
+// needs to take, blend and apply one pose for each, and a heap that stays as it is. With compressed clips: at most
+// twice what they cost with standard ones.
 #include <malloc.h>
 
 #include <cstdio>
@@ -7,9 +8,11 @@
 
 #include "bench/Timing.h"
 #include "game/KeskTransition/Pose.h"
+#include "game/Objects/Animation/CAnimationManager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/QuorveFrameWork/Memory.h"
+#include "game/System/Graphics/KeyFrames/AnimCompressor.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/host/host.h"
 
@@ -53,6 +56,23 @@ double TickBareEngine(const Cast& cast) {
     });
 }
 
+// Every clip that the form can hold is played in that form for a while.
+void MeasureCompressed(const Cast& cast, const char* form, RtAnimAnimation* (*compress)(const RtAnimAnimation*)) {
+    const double standard = TickMachines(cast);
+    std::vector<std::pair<RtAnimAnimation*, RtAnimAnimation*>> exchanged;
+    for (uint32_t id = 0; id < gAnimManager.GetNumberAnimations(); ++id) {
+        RtAnimAnimation* clip = gAnimManager.GetAnimationData(id);
+        if (RtAnimAnimation* compressed = clip ? compress(clip) : nullptr) exchanged.emplace_back(clip, compressed);
+    }
+    for (const auto& [clip, other] : exchanged) std::swap(*clip, *other);
+    std::printf("%s, %zu of %u clips: %.2f times the standard scheme (at most 2)\n", form, exchanged.size(),
+                gAnimManager.GetNumberAnimations(), TickMachines(cast) / standard);
+    for (const auto& [clip, other] : exchanged) {
+        std::swap(*clip, *other);
+        RtAnimAnimationDestroy(other);
+    }
+}
+
 void Measure() {
     Cast cast;
     RWS::StartUp::BootZone("TestFigures");
@@ -63,6 +83,9 @@ void Measure() {
     const size_t grown = mallinfo2().uordblks - held;
     std::printf("%zu machines: %.3f ms a tick, %.2f times the bare engine (at most 4); the heap grew by %zu bytes\n",
                 cast.members.size(), machines / kTicks / 1e6, machines / TickBareEngine(cast), grown);
+    MeasureCompressed(cast, "packed", Compress_Std_V2);
+    MeasureCompressed(cast, "fixed", Compress_Std_F);
+    MeasureCompressed(cast, "plain", PackStreamAnim);
 }
 
 }  // namespace

@@ -53,3 +53,18 @@ effect Swish_FX 12 {
     with hero_whirl along right_shoulder right_hand; with hero_whirl along left_shoulder left_hand
     trail Swish 0.2 0 0 0 0.4 1 1 1 1 1 0.6 0 0 0
 }
+
+# A change of heroes: a comet flies from the old one's chest to the new one's, and stars wind up around him.
+effect Swap_Way_FX 10 {
+    reach 12
+    emitter ball 0 0.12 at 0 0.9 0 {
+        rate 120; speed 0.2 0.8; size 0.24 0.4; life 9 13; turn 0 90
+        particles Spark { colour plain cream straw; size 1 0.8 0.5 0; spin 300 }
+    }
+}
+effect Swap_Arrival_FX 14 {
+    emitter rim 0.55 80 at 0 0.1 0 {
+        burst 8; burst 8 at 6; speed 2.5 4; size 0.2 0.32; life 16 20; turn 0 72
+        particles Star { colour plain plain straw; size 0.5 1 1 1 0; drag 2; spin 260; swirl 3 14 }
+    }
+}

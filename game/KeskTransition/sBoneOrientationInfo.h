@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "game/QuorveFrameWork/Messages/WeakTarget.h"
+
 struct NVec3;
 
 namespace Characters {
@@ -11,7 +13,7 @@ class CCharacterBehaviour;
 
 namespace StateTransition {
 
-struct sBoneOrientationInfo {
+struct sBoneOrientationInfo : RWS::WeakTarget {
     // The target must outlive the record.
     void Setup(uint32_t limb, Characters::CCharacterBehaviour* character, uint32_t startTag, uint32_t endTag,
                float startWeight, float endWeight, float seconds, const NVec3* target);

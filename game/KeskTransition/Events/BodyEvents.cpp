@@ -1,7 +1,6 @@
 #include "game/KeskTransition/Events/BodyEvents.h"
 
 #include "game/KeskTransition/Workspace/PropertyTable.h"
-#include "game/KeskTransition/sBoneOrientationInfo.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Clumps/ClumpUtils.h"
@@ -82,7 +81,7 @@ bool CEvent_LimbOrientationOverride::ReadSettings(const KeskPropertyGroup& group
 void CEvent_LimbOrientationOverride::Fire() {
     CSMEvent::Fire();
     if (!GetOwner()) return;
-    sBoneOrientationInfo*& limb = mpBoneOrientationOverrideInfo;
+    auto& limb = mpBoneOrientationOverrideInfo;
     if (!limb) limb = m_pStateMachine->CreateNewBoneOrientationInfo();
     limb->Setup(mLimbID, GetOwner(), mStartTag, mEndTag, mTransitionStartValue, mTransitionEndValue, mTransitionTime,
                 &GetOwner()->m_ProjectileTarget);

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "game/KeskTransition/Events/CSMEvent.h"
+#include "game/KeskTransition/sBoneOrientationInfo.h"
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
 #include "game/System/Types/AtomicTags.h"
 
 namespace StateTransition {
@@ -51,7 +53,7 @@ class CEvent_LimbOrientationOverride : public CSMEvent {
 
     uint32_t mLimbID = 0, mStartTag = 0, mEndTag = 0;
     float mTransitionStartValue = 0, mTransitionEndValue = 0, mTransitionTime = 0;
-    sBoneOrientationInfo* mpBoneOrientationOverrideInfo = nullptr;  // the machine's
+    RWS::WeakPtr<sBoneOrientationInfo> mpBoneOrientationOverrideInfo;  // the machine's, which may clear its list
 };
 
 }  // namespace StateTransition

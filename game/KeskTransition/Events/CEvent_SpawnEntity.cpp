@@ -8,23 +8,36 @@
 
 namespace StateTransition {
 
-static std::vector<CEvent_SpawnEntity*> s_livingSpawnEvents;
-static uintptr_t s_lastSpawnEventNumber = 0;
-
-// The frame that its body moves, if it is a character with one.
-static RwFrame* GetCarryingFrame(CBaseBehaviour& entity) {
+// Null for all but characters with a body, which writes its place in the world into this frame at every step.
+static RwFrame* GetBodyFrame(CBaseBehaviour& entity) {
     const auto* character = dynamic_cast<Characters::CCharacterBehaviour*>(&entity);
     const auto* body = character ? character->GetPhysicsController() : nullptr;
-    return body && body->GetAttachedFrame() ? body->GetAttachedFrame() : entity.GetFrame();
+    return body ? body->GetAttachedFrame() : nullptr;
 }
 
-CEvent_SpawnEntity::CEvent_SpawnEntity() : m_number(++s_lastSpawnEventNumber) { s_livingSpawnEvents.push_back(this); }
+static RwFrame* GetCarryingFrame(CBaseBehaviour& entity) {
+    return GetBodyFrame(entity) ? GetBodyFrame(entity) : entity.GetFrame();
+}
+
+// The entity stays where it is in the world. Without a parent it is taken off.
+static void HangOn(CBaseBehaviour& entity, RwFrame* parent) {
+    RwFrame* frame = GetCarryingFrame(entity);
+    if (!frame) return;
+    RwMatrix place = *RwFrameGetLTM(frame), intoParent;
+    RwFrameRemoveChild(frame);
+    if (parent) {
+        RwFrameAddChild(parent, frame);
+        if (RwMatrixInvert(&intoParent, RwFrameGetLTM(parent)))
+            RwMatrixTransform(&place, &intoParent, rwCOMBINEPOSTCONCAT);
+    }
+    if (!GetBodyFrame(entity)) RwFrameTransform(frame, &place, rwCOMBINEREPLACE);
+}
 
 // The character's frames are about to go, and would take their children along.
 CEvent_SpawnEntity::~CEvent_SpawnEntity() {
-    std::erase(s_livingSpawnEvents, this);
+    Spawning::CBaseSpawner::QueueFlushData(this);
     for (const auto& entity : m_attached) {
-        if (RwFrame* frame = entity ? GetCarryingFrame(*entity) : nullptr) RwFrameRemoveChild(frame);
+        if (entity) HangOn(*entity, nullptr);
     }
 }
 
@@ -37,17 +50,13 @@ bool CEvent_SpawnEntity::ReadSettings(const KeskPropertyGroup& group) {
 }
 
 void CEvent_SpawnEntity::Fire() {
-    Spawning::CBaseSpawner::QueueSpawn(mpClassName, nullptr, EventCreateCallback, reinterpret_cast<void*>(m_number), 0,
-                                       nullptr);
+    Spawning::CBaseSpawner::QueueSpawn(mpClassName, nullptr, EventCreateCallback, this, 0, nullptr);
 }
 
-void CEvent_SpawnEntity::EventCreateCallback(RWS::CAttributeHandler* entity, void* number) {
+void CEvent_SpawnEntity::EventCreateCallback(RWS::CAttributeHandler* entity, void* event) {
     auto* behaviour = dynamic_cast<CBaseBehaviour*>(entity);
-    for (CEvent_SpawnEntity* event : s_livingSpawnEvents) {
-        if (event->m_number != reinterpret_cast<uintptr_t>(number)) continue;
-        if (behaviour && event->GetOwner()) event->Place(*behaviour);
-        return;
-    }
+    auto& self = *static_cast<CEvent_SpawnEntity*>(event);
+    if (behaviour && self.GetOwner()) self.Place(*behaviour);
 }
 
 void CEvent_SpawnEntity::Place(CBaseBehaviour& entity) {
@@ -59,9 +68,8 @@ void CEvent_SpawnEntity::Place(CBaseBehaviour& entity) {
         entity.Respot(&place);
     }
 
-    RwFrame *parent = GetCarryingFrame(*GetOwner()), *child = GetCarryingFrame(entity);
-    if (!mbAttachToMe || !parent || !child) return;
-    RwFrameAddChild(parent, child);
+    if (!mbAttachToMe) return;
+    HangOn(entity, GetCarryingFrame(*GetOwner()));
     std::erase(m_attached, nullptr);
     m_attached.emplace_back(&entity);
 }

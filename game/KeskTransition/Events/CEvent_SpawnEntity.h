@@ -15,10 +15,8 @@ namespace StateTransition {
 
 class CEvent_SpawnEntity : public CSMEvent {
 public:
-    CEvent_SpawnEntity();
-    ~CEvent_SpawnEntity() override;
-    // The request carries the event's number, not its address: the character may be gone by then.
-    static void EventCreateCallback(RWS::CAttributeHandler* entity, void* number);
+    ~CEvent_SpawnEntity() override;  // takes back what it has asked for
+    static void EventCreateCallback(RWS::CAttributeHandler* entity, void* event);
 
 private:
     bool ReadSettings(const KeskPropertyGroup& group) override;
@@ -28,7 +26,6 @@ private:
     const char* mpClassName = nullptr;
     bool mbAttachToMe = false;
     uint32_t mAttachBoneTag = 0;
-    const uintptr_t m_number;
     std::vector<RWS::WeakPtr<CBaseBehaviour>> m_attached;
 };
 

@@ -92,7 +92,7 @@ int CNode_AnimBlend::GetUpperValueIndex(float value) const {
     return upper > 0 ? upper : count - 1;
 }
 
-bool CNode_AnimBlend::EvaluateAnimBlend(RtAnimInterpolator* out, float step, bool forceSync) {
+bool CNode_AnimBlend::Mix(RtAnimInterpolator* out, float step, bool forceSync) {
     if (mNumConnectedAnims == 0) return true;
     const float value = GetVariableValue();
     const int upper = GetUpperValueIndex(value), lower = std::max(upper - 1, 0);
@@ -129,7 +129,7 @@ bool CNode_AnimBlend::Prepare(const Input& input, Source& source, float step, bo
     const RpHAnimHierarchy* skeleton = owner.GetAnimHierarchy();
     source.pose = CreateInterpolatorFromHierarchy(skeleton);
     if (input.blend) {
-        const bool stays = input.blend->EvaluateAnimBlend(source.pose, step, forceSync);
+        const bool stays = input.blend->Mix(source.pose, step, forceSync);
         source.duration = input.blend->mDuration;
         return stays;
     }

@@ -35,7 +35,9 @@ public:
     void ResetAnimDisplacement() { mCurrentVEDisplacement = {}; }
 
     // False when an event has made the machine leave the state.
-    bool Evaluate(RtAnimInterpolator* out, float step) { return EvaluateAnimBlend(out, step, mForceAlwaysSync); }
+    bool Evaluate(RtAnimInterpolator* out, float step) { return Mix(out, step, mForceAlwaysSync); }
+    bool EvaluateAnimBlend(RtAnimInterpolator* out, float step) { return Mix(out, step, false); }
+    bool EvaluateAnimBlendForceSync(RtAnimInterpolator* out, float step) { return Mix(out, step, true); }
 
     std::span<const Input> GetInputs() const { return {mAnims, mNumConnectedAnims}; }
     const char* GetVariableName() const { return mVariableName; }
@@ -51,7 +53,7 @@ private:
     };
 
     bool LeadsTo(const CNode_AnimBlend* other) const;
-    bool EvaluateAnimBlend(RtAnimInterpolator* out, float step, bool forceSync);
+    bool Mix(RtAnimInterpolator* out, float step, bool forceSync);
     bool Prepare(const Input& input, Source& source, float step, bool forceSync);
     bool UpdateAnim(Input& input, const Source& source, float step);
 

@@ -83,7 +83,7 @@ void CNode_StateBase::OnEnterState() {
     LogPassage("Enters");
     mpStateInfo = mStateMachine->GetConcurrentStateInfoForState(this);
     mpStateInfo->StateTime = 0;
-    EvaluateEvents(eStart);
+    EvaluateVariableActions(eStart);
     CreateAttachedSFX();
 
     Characters::CCharacterBehaviour* owner = GetOwner();
@@ -94,7 +94,7 @@ void CNode_StateBase::OnEnterState() {
 
 void CNode_StateBase::OnExitState() {
     LogPassage("Exits");
-    EvaluateEvents(eEnd);
+    EvaluateVariableActions(eEnd);
     ResetEvents();
     DestroyAttachedSFX();
     if (mpStateInfo->pCurrentAnimInterp) CopyPose(mpStateInfo->pLastAnimInterp, mpStateInfo->pCurrentAnimInterp);
@@ -107,8 +107,8 @@ void CNode_StateBase::TickState(float step) {
 
 void CNode_StateBase::ShowPose(RtAnimInterpolator* pose) {
     const sConcurrentStateInfo& info = *mpStateInfo;
-    if (info.pLastAnimInterp)
-        BlendPoses(info.pCurrentAnimInterp, info.pLastAnimInterp, pose, info.GetCurrentBlendTime());
+    if (!info.pLastAnimInterp) return;
+    BlendPoses(info.pCurrentAnimInterp, info.pLastAnimInterp, pose, info.GetCurrentBlendTime());
 }
 
 void CNode_StateBase::LogPassage(const char* verb) const {

@@ -15,6 +15,7 @@ public:
     void CreateAttachedSFX() override;
     void DestroyAttachedSFX() override;
     void EvaluateEvents(eStateTime when) override;
+    void EvaluateVariableActions(eStateTime when) { EvaluateEvents(when); }
 
     virtual void OnEnterState();  // it is the current state of a machine by now
     virtual void OnExitState();

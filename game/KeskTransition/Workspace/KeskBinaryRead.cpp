@@ -53,8 +53,7 @@ bool KeskBinaryRead::CheckKBDHeader() {
         RWS_WARNING("Not a valid kesk diagram file");
         return false;
     }
-    const int major = KeskGetInt();
-    const int minor = KeskGetInt();
+    const auto [major, minor] = KeskGetVersion();
     const bool known = major == 1 && minor == 0;
     if (!known) RWS_WARNING("Version mismatch on Kesk Binary Format!!");
     RWS_ASSERT(known, "MajorVersion == 1 && MinorVersion == 0");

@@ -20,6 +20,7 @@ private:
     float KeskGetFloat();
     uint32_t KeskGet7BitEncodedInt();
     const char* KeskGetCachedString();
+    std::pair<int, int> KeskGetVersion() { return {KeskGetInt(), KeskGetInt()}; }  // major, minor
     bool CheckKBDHeader();
 
     // Each appends one record to the workspace, with the counts of what belongs to it.

@@ -6,6 +6,7 @@
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
+#include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/Objects/Zone/ZoneRender.h"
@@ -130,6 +131,7 @@ void CZoneManager::Dump(bool purge, bool destroyPlayers) {
 void CZoneManager::ForceDump() {
     CZoneCmd cmd{CZoneCmd::ZoneCmd_Dump};
     mSkipFadeCheck = true;
+    Spawning::RemovePlayerCharacters();  // they don't go with the zone
     CmdDump(cmd);
     CmdPurge(cmd);
     mSkipFadeCheck = false;

@@ -107,8 +107,8 @@ bool CZoneManager::CmdPurge(CZoneCmd&) {
     RWS::CClassFactory::Purge();
     RWS::CResourceManager::Purge();
     ResourceLoader::PurgeSharedTD();
-    // The characters of a zone that stays keep their poses.
-    if (!mActiveZone && cAnimInterpolatorPool::Exists()) cAnimInterpolatorPool::GetInst()->Clear();
+    // Characters hold poses for life: those of the zone that has just begun, and the heroes between two zones.
+    if (cAnimInterpolatorPool::Exists()) cAnimInterpolatorPool::GetInst()->DestroyFree();
     MemHandlerCleanUp(0);
     return true;
 }

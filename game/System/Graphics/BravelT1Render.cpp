@@ -94,7 +94,8 @@ RpAtomic* DrawUnlessTransparent(RpAtomic* atomic, RwCullMode cullMode) {
 }
 
 void BravelT1AtomicRenderAlpha(RpAtomic* atomic) {
-    const BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+    BravelT1Atomic& record = BravelT1AtomicGetRecord(atomic);
+    record.Rendered = true;  // whoever draws it: a model of nothing but particles emits only while it is seen
     const auto& renderer = record.CustomRenderData;
     switch (record.RenderType) {
         case BravelT1Atomic::Mesh:

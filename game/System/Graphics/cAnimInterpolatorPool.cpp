@@ -80,6 +80,10 @@ void cAnimInterpolatorPool::Release(RtAnimInterpolator*& interp) {
 
 void cAnimInterpolatorPool::Clear() {
     RWS_ASSERT(m_activeList.empty(), "cAnimInterpolatorPool::Clear() called when activelist is not empty");
+    DestroyFree();
+}
+
+void cAnimInterpolatorPool::DestroyFree() {
     for (RtAnimInterpolator* interp : m_freeList) RtAnimInterpolatorDestroy(interp);
     m_freeList.clear();
 }

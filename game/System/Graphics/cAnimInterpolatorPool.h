@@ -28,7 +28,8 @@ public:
                             int keyframeSize);
 
     void Release(RtAnimInterpolator*& interp);  // sets it to null, unless it wasn't handed out
-    void Clear();                               // destroys the free ones; meant for when none is handed out
+    void DestroyFree();
+    void Clear();  // the same for when all should be back: it reports if some aren't
     void DumpStats() const;
     size_t GetNumActive() const { return m_activeList.size(); }
 

@@ -79,7 +79,12 @@ constexpr Service kServices[] = {
     {"language", OpenLocale, Locale::Close},
     {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
-    {"interpolator pool", cAnimInterpolatorPool::Create<>, cAnimInterpolatorPool::Destroy},  // outlives all entities
+    // It outlives all entities: a pose that is still out at its end has been lost.
+    {"interpolator pool", cAnimInterpolatorPool::Create<>,
+     [] {
+         cAnimInterpolatorPool::GetInst()->Clear();
+         cAnimInterpolatorPool::Destroy();
+     }},
     {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
     {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},

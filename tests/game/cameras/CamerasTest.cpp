@@ -105,6 +105,7 @@ struct Player : Characters::CPlayerController {
 TEST_F(Cameras, PlayersGetBackWhatACameraTookFromThem) {
     Begin({Zone(), Still("a", {}), Still("b", {}).Section("CBaseCamera").Flag(8, false).Flag(9, false)});
     Player first(0), second(1);
+    first.heard = second.heard = "";  // that they have joined
     for (const char* msg : {"a", "~b", "a"}) RWS::SendMsg(msg);
     EXPECT_EQ(first.heard, "DisablePlayerControl EnablePlayerRender:no EnablePlayerControl EnablePlayerRender:yes ");
     EXPECT_EQ(second.heard, first.heard);
@@ -113,6 +114,7 @@ TEST_F(Cameras, PlayersGetBackWhatACameraTookFromThem) {
 TEST_F(Cameras, TheViewStaysWithTheFirstPlayerWhenASecondJoins) {
     Begin({Zone(), Still("a", {}).I32(3, 0)});
     Player first(0), second(1);
+    first.heard = second.heard = "";  // that they have joined
     for (const auto& [player, x] : {std::pair{&first, 5.0f}, {&second, -5.0f}}) {
         StTrackingDetails details(&player->hero);
         details.pos = {x, 0, 0};

@@ -4,24 +4,11 @@
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpGeometry.h"
+#include "tests/game/disc/Workbench.h"
 #include "tests/game/graphs/GraphGame.h"
 #include "tools/discgen/Disc.h"
-#include "tools/discgen/entities/Assets.h"
-#include "tools/discgen/source/Palette.h"
-#include "tools/discgen/source/Sources.h"
 
 namespace {
-
-// What the tool makes of a folder of sources.
-struct Workbench {
-    explicit Workbench(const std::filesystem::path& folder)
-        : sources(folder), palette(discgen::Palette::Read(sources)), assets(sources, palette) {}
-    const std::vector<uint8_t>& operator[](const std::string& name) { return assets.Find(name, {{}, {name}, {}}).data; }
-
-    discgen::Sources sources;
-    discgen::Palette palette;
-    discgen::Assets assets;
-};
 
 template <class Object>
 Object* ReadChunk(std::vector<uint8_t> bytes, RwUInt32 type, Object* (*read)(RwStream*)) {

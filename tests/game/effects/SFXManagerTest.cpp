@@ -8,6 +8,7 @@
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/misc/ByteOrder.h"
 #include "platform/rw/core/RwFrame.h"
+#include "platform/rw/materials/RwTexDictionary.h"
 #include "platform/rw/math/RwV3d.h"
 #include "tests/game/DamagedFiles.h"
 #include "tests/game/ZoneGame.h"
@@ -339,6 +340,50 @@ TEST_F(EffectsTest, WrapperOwnerResourceAndZoneGoInEveryOrder) {
         }
         zone = Enter("EnForest11");
         ASSERT_EQ(Manager().GetNumInstances() + ParticleX_AllocatedSets + ParticleX_AllocatedBatches, 0u);
+    } while (std::ranges::next_permutation(order).found);
+}
+
+// One that grows by its clip and is drawn with its texture, and one that fades.
+TEST_F(EffectsTest, TrailsBearTheEndOfHandleOwnerBundleTextureAndZoneInEveryOrder) {
+    RpClump* clump = assets::MakeStillClump();
+    assets::SetAttachText(clump, "A@0~1");
+    assets::AddTrailPlaceholder(clump, "Swish");
+    const Data bundle = assets::WriteEffect(clump, assets::WriteStillClip(9), {},
+                                            {{"rwID_HANIMANIMATION", assets::WriteTrailClip(0.2f, {1, 0.5f}, 9)}});
+    enum Step { kHandle, kOwner, kBundle, kTextures, kZone };
+    Step order[] = {kHandle, kOwner, kBundle, kTextures, kZone};
+    do {
+        RwTexDictionary* textures = RwTexDictionaryCreate();
+        RwTexture* swish = assets::NameTexture("Swish");
+        RwTexDictionaryAddTexture(textures, swish);
+        loaded.push_back(Load("Swish.rws", bundle));
+        SFX_type* type = Manager().AddSFX(&loaded.back()->GetId())->m_resource_animation[0].m_type;
+        auto blade = std::make_unique<EffectOwner>();
+        const auto create = [&] { return All(Manager().CreateSFX(type, zone, blade->Callbacks(), 0, true, nullptr)); };
+        const auto swing = [&] {
+            if (blade) blade->place.x += 0.2f;
+            Frames();
+        };
+        const int references = swish->refCount;
+        const Handles handles{create().at(0), create().at(0)};
+        ASSERT_EQ(swish->refCount, references + 2);
+        swing();
+        swing();
+        Manager().DestroySFX(handles[1]);
+        ASSERT_EQ(Manager().GetNumInstances(), 2u);
+        for (const Step step : order) {
+            if (step == kHandle && handles[0]->IsUsed()) Manager().DestroySFX(handles[0]);
+            for (SFX_instance* handle : handles) {
+                if (step == kOwner && handle->IsUsed()) Manager().DisconnectSFXInstance(handle);
+            }
+            if (step == kOwner) blade.reset();
+            if (step == kBundle) Unload();
+            if (step == kTextures) RwTexDictionaryDestroy(textures);
+            if (step == kZone) zone = Enter("EnForest11");
+            swing();
+        }
+        ASSERT_EQ(Manager().GetNumInstances(), 0u);
+        zone = Enter("EnForest11");
     } while (std::ranges::next_permutation(order).found);
 }
 

@@ -1,6 +1,7 @@
 #include "game/KeskTransition/Nodes/CNode_AnimBlend.h"
 #include "game/KeskTransition/Workspace/KeskWorkspace.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
 #include "tests/game/graphs/GraphGame.h"
 
@@ -332,6 +333,25 @@ TEST_F(GraphEvents, StartOnlyEffectsThatTheCharacterBrings) {
     Frames(2);
 }
 
+TEST_F(GraphEvents, OnlyAnAttachedEffectStaysTheCharacters) {
+    Event(Play(Start("Left"), "low.anm"), "Create SFX", kStart).Text("SFX Name", "puff.rws");
+    Event(Play(State("Worn"), "low.anm"), "Create SFX", kStart).Text("SFX Name", "puff.rws").Bool("Attach", true);
+    m_hasEffect = true;
+    Create();
+    Effects::SFX_instance_callbacks callbacks;
+    m_character->GetEffectsCallbacks(callbacks);
+    for (const auto& [state, expected] : {std::pair{"Left", 0}, {"Worn", 1}}) {
+        Graph().JumpToState(state);
+        Tick(0.1f, 3);
+        int following = 0;
+        Effects::SFXManager::Instance()->ForAllOf(callbacks.m_data, [&](Effects::SFX_instance*) { ++following; });
+        EXPECT_EQ(following, expected) << state;
+    }
+    EXPECT_EQ(Effects::SFXManager::Instance()->GetNumInstances(), 2u);
+    Destroy();
+    Frames(2);
+}
+
 TEST_F(GraphEvents, AStateTakesTheBodyAndGivesItBack) {
     Start("A");
     Node& flying = State("Flying", "Full Anim Control");
@@ -365,6 +385,45 @@ TEST_F(GraphPoses, AStateBlendsOutOfThePoseThatWasLeft) {
         Tick(0.1f);
         EXPECT_NEAR(Shown(kHand).y, 10.5f + weight * (40 - 10.5f), kClose);
     }
+}
+
+TEST_F(GraphPoses, OutlastThePurgeOfAZone) {
+    Play(Start("A"), "low.anm");
+    Create();
+    Tick(0.25f);
+    RWS::SetAssertObserver([](const char* report) { ADD_FAILURE() << report; });
+    Zones().ForceDump();
+    RWS::SetAssertObserver(nullptr);
+    Tick(0.25f);
+    EXPECT_NEAR(Shown(kHand).y, 10.5f, kClose);
+}
+
+TEST_F(GraphPoses, ABlendMayFeedABlend) {
+    Diagram& inside = m_graph.Open(Start("A"), "Animation");
+    Node &outer = inside.Add("outer", "Anim Blend"), &inner = inside.Add("inner", "Anim Blend");
+    for (Node* blend : {&outer, &inner}) {
+        blend->AddGroup("Variable").Text("Variable1 Name", blend == &outer ? "Outer" : "Inner").Float("Anim2 Value", 1);
+    }
+    Clip(inside, "low.anm", true).Connect(inner, 0, 0);
+    Clip(inside, "high.anm", true).Connect(inner, 0, 1);
+    inner.Connect(outer, 4, 0);
+    Clip(inside, "long.anm", true).Connect(outer, 0, 1);
+    outer.Connect(inside.Add("root", "Anim Root"), 4);
+    Create();
+    Graph().SetData("Inner", 0.5f);
+    Graph().SetData("Outer", 0.5f);
+    Tick(0.1f, 2);
+    EXPECT_NEAR(Shown(kHand).y, (15.2f + 30.3f) / 2, kClose);  // the inner one keeps its own time
+}
+
+TEST_F(GraphPoses, AnOverrideIsPlayedAtTheCharactersSpeed) {
+    Play(Start("A"), "low.anm").AddGroup("Animation Data").Bool("Use Override Animation", true);
+    Create();
+    m_character->DoAnimationOverride("long.anm");
+    m_character->mAnimSpeed = 2;
+    Tick(0.25f, 2);
+    EXPECT_NEAR(Shown(kHand).y, 31, kClose);
+    EXPECT_EQ(Graph().GetStateTime(), 0.5f);
 }
 
 TEST_F(GraphPoses, AClipHoldsItsLastFrame) {

@@ -1,6 +1,8 @@
 // Materials that change with time, frames that face the camera, and the bounds of it all.
+#include "game/Objects/Animation/CSimpleAnimation.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Bounds.h"
 #include "game/System/Graphics/EffectClumps/BravelT1Materials.h"
+#include "game/System/mainloop/MainLoop.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
@@ -119,6 +121,36 @@ TEST_F(EffectMotion, SlotsAreBlendedWhereTheyAreAlike) {
     BravelT1ClumpSetBlendMode(clump, true);
     const BravelT1Animation& animation = *BravelT1AtomicGetAnimation(clump->atomics[0]);
     EXPECT_FALSE(animation.cm.tracks[0].slots[1] || animation.cm.tracks[0].result || animation.uv.tracks[0].result);
+}
+
+TEST_F(EffectMotion, EachKindMovesByItselfWhileItPlaysOrIsIdle) {
+    CSimpleAnimation player;
+    player.AddState(clump, nullptr, nullptr, Scrolls(4), Fades({1, 0, 0, 1}), nullptr, "Only");
+    player.SetClumpState("Only");
+    player.SetTimeModifier(2);
+    player.AlwaysForceUpdate(true);
+    RWS::MainLoop::sUpdateData frame;
+    frame.FrameTick = 0.25f;
+    const struct {
+        bool plays, idleUV, idleCM, byTick;
+        float uvSeconds, cmSeconds;
+    } cases[] = {{false, false, false, false, 0, 0},  {true, false, false, false, 1, 0.5f},
+                 {false, true, false, false, 1, 0},   {false, false, true, false, 0, 0.5f},
+                 {false, true, false, true, 0.5f, 0}, {false, false, true, true, 0, 0.5f}};
+    for (const auto& row : cases) {
+        BravelT1ClumpAnimationsSetTime(clump, 0);
+        player.SetSAnimationState(row.plays ? SIMPLE_ANIMATION_STATE_PLAYING : SIMPLE_ANIMATION_STATE_STOPPED);
+        player.SetIdleUVA(row.idleUV);
+        player.SetIdleCMA(row.idleCM);
+        if (row.byTick) {
+            player.SAnimationUpdate(frame);
+        } else {
+            player.SAnimationUpdateUVA(0.5f);
+            player.SAnimationUpdateCMA(0.25f);
+        }
+        EXPECT_EQ(Scrolled(clump), row.uvSeconds) << &row - cases;
+        EXPECT_NEAR(material->color.red, row.cmSeconds * 64, 1) << &row - cases;
+    }
 }
 
 TEST_F(EffectMotion, AWorldListsEachAnimatedMaterialOnce) {

@@ -156,6 +156,17 @@ TEST_F(KeyFrameSchemes, APackedNodeThatEndsEarlyHoldsItsLastKey) {
     }
 }
 
+TEST_F(KeyFrameSchemes, WhatFillsUpAPackedFrameIsNoKey) {
+    assets::Bytes file = Head(kCompAnimPackedScheme, 3, 1, 1);
+    Put(file, 2u, 40u, 0.f, 0.f, 0.f, 0.f, 0u, 1.f, 0.f, 0.f, 0.f);
+    // Its only key has z = 0.7071 and w = -0.7071: a quarter turn back.
+    constexpr int kHeader = PackedKey::kHasRotation | PackedKey::kNegativeW;
+    for (const int word : {kHeader, 0x7FFF, 0x7FFF, 55937, 0, 0, 0, 0, 0, 0}) Put(file, uint16_t(word));
+    const Clip clip = Read(file.Data());
+    ASSERT_TRUE(clip);
+    EXPECT_NEAR(Pose(clip, 0.5f)[0].right.y, -1, 1e-3f);
+}
+
 TEST_F(KeyFrameSchemes, ScaledKeysScaleBeforeTheyTurnAndTakeTheShorterWay) {
     assets::Bytes file = Head(kHAnimFullScheme, 2, 1, 1);
     Put(file, 0.f, 0.f, 0.f, 0.f, 1.f, 0.f, 0.f, 0.f, 1.f, 1.f, 1.f, 0x7777u);

@@ -6,9 +6,11 @@
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/Shapes/CAnimatedSplineEffect.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "platform/rw/core/RpUserData.h"
 #include "platform/rw/world/RpClump.h"
 #include "tests/game/AttachedPlugins.h"
+#include "tests/game/effects/TestParticles.h"
 #include "tests/platform/Picture.h"
 #include "tests/platform/SceneFixture.h"
 
@@ -107,6 +109,16 @@ TEST_F(Ribbons, ATrailOutlivesItsSourceAndItsWorld) {
     const RwBBox box;
     RpWorldDestroy(std::exchange(world, RpWorldCreate(&box)));
     Swing(*trail, 1, 2);
+}
+
+TEST_F(Ribbons, WhatOthersDrawForAnAtomicCountsAsSeen) {
+    const TestParticles::Instance smoke({TestParticles::Emitter({1}), TestParticles::Container()});
+    RpWorldAddClump(world, smoke.clump);
+    const auto trail = MakeTrail(2);
+    DrawWith();
+    for (const RpClump* clump : {smoke.clump, trail->GetClump()}) {
+        EXPECT_TRUE(std::ranges::any_of(clump->atomics, BravelT1AtomicWasRendered));
+    }
 }
 
 TEST_F(Ribbons, ABeamWobblesBetweenItsEnds) {

@@ -4,19 +4,14 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/SRayCastResult.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
-#include "tests/game/Game.h"
+#include "tests/game/RealDiscGame.h"
 #include "tests/game/Walker.h"
 
 namespace {
 
-class ForestWalk : public Game {
+class ForestWalk : public RealDiscGame {
 protected:
     ForestWalk() {
-        std::filesystem::remove_all(discPath("").parent_path());
-        std::filesystem::create_directory_symlink(
-            std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc", discPath("").parent_path());
-        DVDInit();
-        Open();
         RWS::StartUp::BootZone("EnForest11");
         Frames(3);
         s_heard.clear();

@@ -28,8 +28,9 @@ const RwUInt16* ReadRecord(const RwUInt16* word, const PackedFrame& base, Packed
     return word;
 }
 
-// How many words of a stream are whole records in the order of time.
-size_t MeasureStream(const PackedFrame& base, size_t room) {
+// How many words of a stream are whole records in the order of time. The zeros that fill up the last frame are none,
+// though they look like records of time 0.
+size_t MeasureStream(const PackedFrame& base, size_t room, bool isLast) {
     const RwUInt16* stream = StreamOf(base);
     const size_t numAxes = base.Varies(0) + base.Varies(1) + base.Varies(2);
     size_t length = 0;
@@ -40,6 +41,9 @@ size_t MeasureStream(const PackedFrame& base, size_t room) {
         if (words > room - length || TimeIndexOf(header) < latest) break;
         latest = TimeIndexOf(header);
         length += words;
+        if (isLast && latest == 0 &&
+            std::all_of(stream + length, stream + room, [](RwUInt16 word) { return word == 0; }))
+            break;
     }
     return length;
 }
@@ -89,8 +93,8 @@ bool FinishPackedAnim(RtAnimAnimation& animation) {
         const auto& base = RtAnimKeyFrameAt<PackedFrame>(animation, node);
         const size_t begin = node * sizeof(PackedFrame) + base.GetStreamOffset();
         if (begin < streamsBegin || begin >= end || begin % sizeof(RwUInt16) != 0) return false;
-        const size_t room = (end - begin) / sizeof(RwUInt16), length = MeasureStream(base, room);
-        const bool isLast = node == numNodes - 1;  // what fills up the last frame goes back to time 0
+        const bool isLast = node == numNodes - 1;
+        const size_t room = (end - begin) / sizeof(RwUInt16), length = MeasureStream(base, room, isLast);
         if (length == 0 || (!isLast && length != room)) return false;
         if (isLast) RtAnimCustomData<StCompAnimData_V2>(animation).lastStreamWords = static_cast<RwUInt32>(length);
         RtAnimAnimationSetPreviousFrame(&animation, numNodes + node, node);

@@ -25,10 +25,12 @@ void CAnimatedSplineEffect::Init(unsigned maxControlPoints, const NVec3& start, 
 }
 
 void CAnimatedSplineEffect::Clear() {
-    m_originalControlPoints = m_targetControlPoints = {};
+    // Assigning an empty list would keep their room.
+    m_originalControlPoints = std::vector<NVec3>();
+    m_targetControlPoints = std::vector<NVec3>();
+    m_vertices = std::vector<RwIm3DVertex>();
+    m_indices = std::vector<RwImVertexIndex>();
     m_spline = {};
-    m_vertices = {};
-    m_indices = {};
     m_numCPoints = m_maxCPoints = 0;
     m_time = m_baseU = 0;
 }

@@ -7,6 +7,12 @@
 #include "game/System/Core/DebugChannels.h"
 #include "platform/rw/math/RwBBox.h"
 
+CcPolyhedra::~CcPolyhedra() {
+    sMostVertices = std::max(sMostVertices, m_body.vertices.used);
+    sMostEdges = std::max(sMostEdges, m_body.edges.used);
+    sMostFaces = std::max(sMostFaces, m_body.faces.used);
+}
+
 CcPolyhedra::Vertex* CcPolyhedra::AddVertex(const RwV3d& position) {
     constexpr float kSameSquaredDistance = 0.0001f;
     for (Vertex* vertex = m_body.vertices.active; vertex; vertex = vertex->m_next) {

@@ -64,7 +64,11 @@ public:
         CcPolyhedra* m_parent = nullptr;
     };
 
+    // The most that any body has needed, for whoever chooses the limits.
+    static inline int sMostVertices = 0, sMostEdges = 0, sMostFaces = 0;
+
     CcPolyhedra() = default;
+    ~CcPolyhedra();
     CcPolyhedra(const CcPolyhedra&) = delete;
     CcPolyhedra& operator=(const CcPolyhedra&) = delete;
     OwnedPtr<CcPolyhedra> Copy();

@@ -23,8 +23,6 @@ using Kind = BravelT1Animation::Kind;
 using KindMember = Kind BravelT1Animation::*;
 constexpr KindMember kCM = &BravelT1Animation::cm, kUV = &BravelT1Animation::uv;
 
-BravelT1Animation* AnimationOf(const RpAtomic* atomic) { return atomic ? BravelT1AtomicGetAnimation(atomic) : nullptr; }
-
 RpMaterial* MaterialOf(const RpAtomic* atomic, const Track& track) {
     return atomic->geometry ? RpGeometryGetMaterial(atomic->geometry, track.material) : nullptr;
 }
@@ -60,12 +58,12 @@ void FillSlot(RtAnimInterpolator*& slot, RtAnimAnimation* animation, RwInt32 num
 }
 
 void ChooseSlot(RpAtomic* atomic, KindMember kind, RwInt32 Kind::*role, RwInt32 slot) {
-    BravelT1Animation* animation = AnimationOf(atomic);
+    BravelT1Animation* animation = BravelT1AtomicGetAnimation(atomic);
     if (animation && IsSlot(slot)) (animation->*kind).*role = slot;
 }
 
 void MoveTime(RpAtomic* atomic, KindMember member, bool (*move)(RtAnimInterpolator*, RwReal), RwReal seconds) {
-    BravelT1Animation* animation = AnimationOf(atomic);
+    BravelT1Animation* animation = BravelT1AtomicGetAnimation(atomic);
     if (!animation) return;
     const Kind& kind = animation->*member;
     for (const Track& track : kind.tracks) {
@@ -132,8 +130,8 @@ const char* BravelT1AnimationGetName(const RpMaterial* material) {
 void BravelT1AtomicBindAnimations(RpAtomic* atomic, RwInt32 slot, const RtDict* cmaDict, const RtDict* uvaDict) {
     if (!RwAssert(IsSlot(slot), "slot>=0 && slot<BRAVELT1ANIMATION_SLOTS")) return;
     if (!atomic || (!cmaDict && !uvaDict)) return;
-    if (!AnimationOf(atomic)) BravelT1AtomicSetAnimation(atomic, BravelT1AnimationCreate(atomic));
-    BravelT1Animation* animation = AnimationOf(atomic);
+    if (!BravelT1AtomicGetAnimation(atomic)) BravelT1AtomicSetAnimation(atomic, BravelT1AnimationCreate(atomic));
+    BravelT1Animation* animation = BravelT1AtomicGetAnimation(atomic);
     if (!animation) return;
     for (Track& track : animation->cm.tracks) {
         const RpMaterial* material = MaterialOf(atomic, track);
@@ -157,7 +155,7 @@ void BravelT1AtomicSetBlendCMAnimation(RpAtomic* atomic, RwInt32 slot) { ChooseS
 void BravelT1AtomicSetBlendUVAnimation(RpAtomic* atomic, RwInt32 slot) { ChooseSlot(atomic, kUV, &Kind::blend, slot); }
 
 void BravelT1AtomicSetBlendMode(RpAtomic* atomic, bool on) {
-    BravelT1Animation* animation = AnimationOf(atomic);
+    BravelT1Animation* animation = BravelT1AtomicGetAnimation(atomic);
     if (!animation) return;
     for (Kind* kind : {&animation->cm, &animation->uv}) {
         for (Track& track : kind->tracks) {
@@ -172,11 +170,11 @@ void BravelT1AtomicSetBlendMode(RpAtomic* atomic, bool on) {
 }
 
 void BravelT1AtomicSetBlendFlag(RpAtomic* atomic, bool isBlending) {
-    if (BravelT1Animation* animation = AnimationOf(atomic)) animation->isBlending = isBlending;
+    if (BravelT1Animation* animation = BravelT1AtomicGetAnimation(atomic)) animation->isBlending = isBlending;
 }
 
 void BravelT1AtomicBlendAnimations(RpAtomic* atomic, RwReal alpha) {
-    BravelT1Animation* animation = AnimationOf(atomic);
+    BravelT1Animation* animation = BravelT1AtomicGetAnimation(atomic);
     if (!animation) return;
     for (const Kind* kind : {&animation->cm, &animation->uv}) {
         for (const Track& track : kind->tracks) {
@@ -210,7 +208,7 @@ void BravelT1AtomicAnimationsAddTime(RpAtomic* atomic, RwReal step) {
 }
 
 bool BravelT1AtomicApplyAnimations(RpAtomic* atomic) {
-    const BravelT1Animation* animation = AnimationOf(atomic);
+    const BravelT1Animation* animation = BravelT1AtomicGetAnimation(atomic);
     if (!animation) return false;
     bool changed = false;
     for (const Track& track : animation->cm.tracks) {

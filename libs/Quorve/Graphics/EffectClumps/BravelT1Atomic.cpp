@@ -36,7 +36,7 @@ bool Construct(RpAtomic* atomic, RwInt32 offset, RwInt32) {
 
 void Destruct(RpAtomic* atomic, RwInt32, RwInt32) {
     s_draw.forget(atomic);
-    BravelT1AtomicSetAnimation(atomic, nullptr);
+    BravelT1AnimationDestroy(BravelT1AtomicGetAnimation(atomic));
 }
 
 bool Copy(RpAtomic* to, const RpAtomic* from, RwInt32, RwInt32) {
@@ -127,12 +127,11 @@ void BravelT1AtomicSetCustomLight(RpAtomic* atomic, CFastLight* light) {
 }
 
 BravelT1Animation* BravelT1AtomicGetAnimation(const RpAtomic* atomic) {
-    return BravelT1AtomicGetRecord(atomic).animation;
+    return atomic ? BravelT1AtomicGetRecord(atomic).animation : nullptr;
 }
 
 void BravelT1AtomicSetAnimation(RpAtomic* atomic, BravelT1Animation* animation) {
-    BravelT1Animation* before = std::exchange(BravelT1AtomicGetRecord(atomic).animation, animation);
-    if (before != animation) BravelT1AnimationDestroy(before);
+    if (!BravelT1AtomicGetAnimation(atomic)) BravelT1AtomicGetRecord(atomic).animation = animation;
 }
 
 void BravelT1AtomicConfigureAlpha(RpAtomic* atomic, RwInt32 alpha) {

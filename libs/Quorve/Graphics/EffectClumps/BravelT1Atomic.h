@@ -78,7 +78,7 @@ void BravelT1SetNoSort(RpAtomic* atomic);  // or doesn't wait: it is drawn at on
 void BravelT1AtomicSetCustomLight(RpAtomic* atomic, CFastLight* light);
 
 BravelT1Animation* BravelT1AtomicGetAnimation(const RpAtomic* atomic);
-void BravelT1AtomicSetAnimation(RpAtomic* atomic, BravelT1Animation* animation);  // in place of the one that it owned
+void BravelT1AtomicSetAnimation(RpAtomic* atomic, BravelT1Animation* animation);  // taken over only when it has none
 
 // Fades the atomic: 255 is solid and draws as before.
 void BravelT1AtomicConfigureAlpha(RpAtomic* atomic, RwInt32 alpha);

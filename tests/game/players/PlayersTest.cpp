@@ -1,0 +1,318 @@
+// The heroes of the real disc, played through the remotes.
+#include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterEffects/CCharacterSwap.h"
+#include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/Objects/Characters/Controllers/CPlayerController.h"
+#include "game/Objects/Characters/Controllers/CPlayerCursor.h"
+#include "game/Objects/Characters/PlayerCount.h"
+#include "game/Objects/Characters/Players.h"
+#include "game/Objects/Cheats/CCheatManager.h"
+#include "game/Objects/Spawning/CPlayerSpawner.h"
+#include "game/Objects/Zone/CZone.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/System/DebugMenu/DebugMenu.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/toolkits/math/MathUtils.h"
+#include "tests/game/Game.h"
+
+namespace {
+
+using namespace Characters;
+using Spawning::CPlayerSpawner;
+
+constexpr uint16_t kJump = WPAD_BUTTON_A, kMelee = WPAD_BUTTON_B, kSwap = WPAD_BUTTON_C, kJoin = WPAD_BUTTON_PLUS;
+constexpr int8_t kFullStick = 96;
+constexpr float kTick = 1 / 30.0f;
+
+class Players : public Game {
+protected:
+    Players() {
+        host::Options options = host::options();
+        options.disc.clear();
+        host::start(options);
+        for (const int port : {0, 1}) host::remote(port).connected = host::remote(port).nunchuk = true;
+        Open();
+        RWS::StartUp::BootZone("EnForest11");
+        Frames(15);
+    }
+
+    static CCharacterBehaviour* Ask(const RWS::CEventId& question, uint32_t number) {
+        sPlayerInfo query{nullptr, number};
+        RWS::SendMsg(question, &query);
+        return query.pPlayer;
+    }
+    static CCharacterBehaviour* Played(uint32_t player) { return Ask(GetPlayer, player); }
+    static CCharacterBehaviour* Hero(uint32_t number) { return Ask(GetPlayerCharacter, number); }
+    static void Stick(int port, int8_t x, int8_t y) { host::remote(port).stickX = x, host::remote(port).stickY = y; }
+    static void PressOn(int port, uint16_t buttons, int frames = 1) {
+        host::remote(port).buttons = buttons;
+        Frames(frames);
+        host::remote(port).buttons = 0;
+        Frames();
+    }
+    static void Enter(const char* zone) {
+        CZoneManager::GetInstance()->Activate(zone, nullptr, nullptr, nullptr);
+        Frames(6);
+    }
+    // Frames until it is so; 100 when it never is.
+    template <class Condition>
+    static int Until(Condition condition) {
+        int frames = 0;
+        for (; frames < 100 && !condition(); ++frames) Frames();
+        return frames;
+    }
+};
+
+// A camera that sees the ground from straight ahead of the start, and wants both players in its picture.
+struct SharedCamera : Camera::CBaseCamera {
+    SharedCamera() : CBaseCamera({}, false) {
+        const RwMatrix place{.pos = {0, 2, -12}};
+        SetMatrix(&place);
+        SetFOV(50);
+        Camera::CCameraDirector::Instance()->SetSelectedCamera(this, false, 0);
+    }
+    Camera::CConstraintCamera* GetConstraintCamera() override {
+        return reinterpret_cast<Camera::CConstraintCamera*>(this);  // it is only asked whether it is one
+    }
+};
+
+}  // namespace
+
+TEST_F(Players, EveryFacingTurnsToEveryDirectionWithinTenTicks) {
+    CCharacterBehaviour& hero = *Played(1);
+    hero.mUseCameraRelativeMovement = false;  // so that whole degrees are exactly opposite
+    int slowest = 0;
+    for (const auto& [x, y] : {std::pair{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}}) {
+        Stick(0, x * 68, y * 68);
+        Frames();
+        NVec3 wanted(-x, 0, y);
+        wanted.Normalize();
+        for (float degrees = 0; degrees < 360; degrees += 0.5f) {
+            NVec3 facing = -wanted;
+            facing.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(degrees));
+            hero.SetTurnDirection(facing);
+            hero.ProcessOrientation();
+            int ticks = 0;
+            do {
+                hero.GetPlayerController()->Update(kTick);
+                hero.ProcessOrientation();
+            } while (++ticks < 30 && (hero.GetMovementSpeed() == 0 || hero.GetAt().DotProduct(wanted) < 0.98f));
+            slowest = std::max(slowest, ticks);
+        }
+    }
+    EXPECT_LE(slowest + 1, 10) << "he acts a tick after he is asked";
+}
+
+TEST_F(Players, TheHeroAnswersAtOnceAndJumpsAsHighAsHeShould) {
+    CCharacterBehaviour& hero = *Played(1);
+    const NVec3 start = hero.GetNVecPos();
+    const auto height = [&] { return hero.GetNVecPos().y - start.y; };
+    const auto falls = [&] { return hero.GetPhysicsVelocity().y <= 0; };
+    host::remote(0).buttons = kJump;
+    EXPECT_LE(Until([&] { return height() > 0.02f; }), 3);
+    Until(falls);
+    EXPECT_NEAR(height(), hero.mSingleJumpHeight, 0.15f);
+    host::remote(0).buttons = 0;
+    Frames();
+    host::remote(0).buttons = kJump;
+    Frames(4);
+    Until(falls);
+    EXPECT_NEAR(height(), hero.mSingleJumpHeight + hero.mDoubleJumpHeight, 0.25f);
+    Until([&] { return hero.IsOnGround(); });
+    EXPECT_EQ(Until([&] { return height() > 0.3f; }), 100) << "one jump for each press";
+
+    Stick(0, 20, 20);
+    EXPECT_EQ(Until([&] { return hero.GetMovementSpeed() > 0; }), 100) << "the dead zone";
+    Stick(0, 0, kFullStick);
+    EXPECT_LE(Until([&] { return hero.GetNVecPos().z > start.z + 0.05f; }), 3);
+}
+
+TEST_F(Players, TheSecondJoinsAndLeaves) {
+    SetBlockPlayer2Join(true);
+    PressOn(1, kJoin);
+    EXPECT_EQ(GetNumPlayers(), 1u);
+    SetBlockPlayer2Join(false);
+    PressOn(0, kSwap);
+    PressOn(1, kJoin);
+    ASSERT_EQ(Played(2), Hero(1)) << "his own hero is taken";
+    EXPECT_EQ(GetNumPlayers(), 2u);
+    PressOn(0, kSwap);
+    EXPECT_EQ(Played(1), Hero(2)) << "nobody is free";
+
+    Enter("EnForest12");
+    EXPECT_TRUE(Played(1) == Hero(2) && Played(2) == Hero(1) && Played(1) && Played(2));
+    Stick(1, 0, kFullStick);
+    host::remote(1).buttons = kJump;
+    Frames(5);
+    EXPECT_TRUE(Hero(1)->GetMovementSpeed() > 0 && Hero(2)->GetMovementSpeed() == 0);
+    DropPlayer2();
+    host::remote(1).buttons = 0;
+    Frames(40);
+    EXPECT_TRUE(GetNumPlayers() == 1 && !Played(2));
+    EXPECT_EQ(Hero(1)->GetMovementSpeed(), 0) << "who is left doesn't run on";
+
+    PressOn(1, kJoin);
+    PressOn(1, kJump, 3);
+    EXPECT_TRUE(Played(2) && Played(2)->IsJumping()) << "the button was let go while he was away";
+    Close();
+    EXPECT_EQ(GetNumPlayers(), 0u);
+}
+
+TEST_F(Players, HealthAndChargeGoWithThePlayer) {
+    CCharacterBehaviour &earth = *Hero(1), &air = *Hero(2);
+    earth.SetHitPoints(3);
+    earth.SetHitCounter(4);
+    host::remote(0).buttons = kSwap;
+    Frames();
+    ASSERT_EQ(Played(1), &air);
+    EXPECT_TRUE(air.GetCurrentHitPoints() == 3 && air.GetHitCounter() > 3.5f && earth.GetHitCounter() == 0);
+    EXPECT_TRUE(CCharacterSwap::IsShowing(0));
+    host::remote(0).buttons = 0;
+    EXPECT_LT(Until([] { return !CCharacterSwap::IsShowing(0); }), 30);
+
+    earth.GetAIController()->SetInteracting(true);
+    PressOn(0, kSwap);
+    EXPECT_EQ(Played(1), &air) << "the other one is busy";
+    earth.GetAIController()->SetInteracting(false);
+    PressOn(0, kJump, 4);
+    PressOn(0, kSwap);
+    EXPECT_EQ(Played(1), &air) << "not in the air";
+    Frames(40);
+    air.SetDefaultPlayer(77);
+    earth.SetDefaultPlayer(78);
+    PressOn(0, kSwap);
+    EXPECT_EQ(Played(1), &air) << "the search ends";
+
+    Enter("EnForest12");
+    EXPECT_EQ(Played(1)->GetCurrentHitPoints(), 3);
+    RWS::SendMsg("FullSaveGame");
+    Until([] { return Played(1); });
+    EXPECT_TRUE(Played(1) == Hero(1) && Played(1)->GetCurrentHitPoints() == 10);
+
+    Played(1)->SetHitPoints(1);
+    RWS::DebugMenu::Add("Character")->Find("Replenish Health")->Edit(-1);
+    EXPECT_EQ(Played(1)->GetCurrentHitPoints(), 10);
+}
+
+TEST_F(Players, ControlsAreTakenAwayAndObjectsAreUsed) {
+    CCharacterBehaviour& hero = *Played(1);
+    CPlayerController& player = *hero.GetPlayerController();
+    player.SetNearInteractiveObject(reinterpret_cast<Interaction::CInteractiveObject*>(&hero));
+    host::remote(0).buttons = kMelee;
+    Frames();
+    EXPECT_TRUE(player.InteractTriggered() && !hero.GetAttackRequested());
+    PressOn(0, 0);
+    PressOn(0, kMelee);
+    EXPECT_TRUE(!player.InteractTriggered() && hero.GetAttackType() == eAtk_Melee);
+
+    Stick(0, 0, kFullStick);
+    Frames(25);
+    player.SetEnabled(false, eDCF_Switch);
+    RWS::SendMsg(DisablePlayerControl);
+    RWS::SendMsg(EnablePlayerControl);
+    Frames(3);
+    EXPECT_EQ(hero.GetMovementSpeed(), 0) << "the switch still holds him";
+    player.SetEnabled(true, eDCF_Switch);
+    Frames();
+    EXPECT_GT(hero.GetMovementSpeed(), 0);
+
+    const auto shakeStrikes = [&] {
+        return Until([&] {
+                   host::remote(0).acc[0] = host::remote(0).acc[0] > 0 ? -1000 : 1000;
+                   return hero.GetAttackType() == eAtk_Super;
+               }) < 100;
+    };
+    Stick(0, 0, 0);
+    EXPECT_FALSE(shakeStrikes());
+    player.PickedUpSuperEnergy();
+    EXPECT_TRUE(shakeStrikes());
+    Until([&] { return hero.GetAttackType() == eAtk_None; });
+    EXPECT_FALSE(shakeStrikes()) << "the energy is spent";
+}
+
+TEST_F(Players, NobodyLeavesASharedPicture) {
+    PressOn(1, kJoin);
+    SharedCamera camera;
+    Played(1)->mRespotCoolOff = Played(2)->mRespotCoolOff = 0;
+    Stick(0, -kFullStick, 0);
+    float leftmost = 640;
+    for (int frame = 0; frame < 60; ++frame, Frames()) {
+        leftmost = std::min(leftmost, camera.WorldToScreenSpace(Played(1)->GetPosition()).x);
+    }
+    EXPECT_NEAR(leftmost, 640 * CPlayerController::GetMinScreenX(), 40);
+}
+
+TEST_F(Players, SpawnersFetchMakeAndChooseHeroes) {
+    const RWS::WeakPtr<CCharacterBehaviour> earth = Hero(1), air = Hero(2);
+    const NVec3 start = earth->GetNVecPos();
+    Stick(0, 0, kFullStick);
+    Frames(15);
+    Stick(0, 0, 0);
+    CPlayerSpawner::PlayerCharacterSuicide(Hero(2));
+    Frames(2);
+    EXPECT_FALSE(air);
+    const uint32_t links = RWS::GetMsgCounters().links;
+    RWS::SendMsg("RespawnPlayer");
+    RWS::SendMsg("RespawnPlayer");
+    Frames(5);
+    EXPECT_TRUE(earth == Played(1) && earth->GetNVecPos().SquareDistance(start) < 0.1f && Hero(2));
+    CPlayerSpawner::PlayerCharacterSuicide(Hero(2));
+    Frames(2);
+    EXPECT_EQ(RWS::GetMsgCounters().links, links) << "no spawner still waits for a frame";
+
+    CZoneManager::GetInstance()->SetCharactersForArcade(2, Spawning::kNumPlayerClasses);
+    Enter("EnForest12");
+    EXPECT_TRUE(!earth && !Hero(2) && Played(1) && Played(1)->GetCharacterType() == E_CharacterFilter_ThrennOfSea);
+}
+
+TEST_F(Players, SwapsAndZonesLeaveNothingBehind) {
+    const auto count = [] {
+        const auto& physics = *Physics::CBulletPhysics::GetInstance();
+        return std::vector{RWS::GetMsgCounters().links,
+                           RWS::GetMsgCounters().registeredMsgs,
+                           RWS::AssetTracker::GetCounters().lists,
+                           RWS::AssetTracker::GetCounters().entities,
+                           physics.GetNumRigidBodies(),
+                           physics.GetNumCharacters()};
+    };
+    std::vector<uint32_t> first;
+    for (int round = 0; round < 20; ++round) {
+        Frames(4);
+        const CCharacterBehaviour* before = Played(1);
+        PressOn(0, kSwap);
+        ASSERT_TRUE(Played(1) != before && CCharacterSwap::IsShowing(0));
+        Enter(round % 2 ? "EnForest11" : "EnForest12");
+        if (round == 1) first = count();
+    }
+    EXPECT_EQ(count(), first);
+}
+
+TEST_F(Players, TheCursorFindsFloorsAndHeroesAndForgetsTheGone) {
+    Cursor::CPlayerCursor::mbCursorExists = false;
+    Cursor::CPlayerCursor cursor({});
+    const auto target = [] {
+        RWS::CMsg question(Cursor::GetCursorTargetInfoEvent);
+        RWS::SendMsg(question);
+        return *static_cast<Cursor::TargetInfo*>(question.pData);
+    };
+    const auto pointAt = [&](const NVec3& place) {
+        const RwV3d point = place, seen = GetSelectedCamera()->WorldToScreenSpace(&point);
+        host::remote(0).pointing = true;
+        host::remote(0).x = (seen.x / 320 - 1) / 1.4f;
+        host::remote(0).y = (seen.y / 240 - 1) / 1.4f;
+        Frames(12);
+        return target();
+    };
+    const NVec3 floor(2, 0, -3);
+    const Cursor::TargetInfo ground = pointAt(floor), sky = pointAt({0, 22, 200}),
+                             hero = pointAt(Hero(2)->GetNVecPos() + NVec3(0, 0.8f, 0));
+    EXPECT_TRUE(ground.state == markerGo && ground.targetInScreen && !ground.targetValid);
+    EXPECT_LT(ground.targetPos.SquareDistance(floor), 0.3f);
+    EXPECT_TRUE(sky.state == markerInvalid && !sky.targetInScreen && !sky.targetValid);
+    EXPECT_TRUE(hero.targetValid && !hero.targetInScreen && hero.p_targetBehaviour == Hero(2));
+    Spawning::RemovePlayerCharacters();
+    EXPECT_EQ(target().p_targetBehaviour, nullptr);
+}
