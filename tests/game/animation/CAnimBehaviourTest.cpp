@@ -325,6 +325,21 @@ TEST_F(ClipEffects, ThoseWithoutAnEndGoWithTheirClipOrTheirOwner) {
     EXPECT_EQ(Manager().GetNumInstances(), 0u);
 }
 
+TEST_F(ClipEffects, OneAtTheRootFollowsASuddenTurnOnly) {
+    AddEffect("ring.rws", "step@9997");
+    auto& hero = Settled(Figure("hero", kEarth));
+    hero.JumpToState("STEP");
+    Frames(2);
+    ASSERT_EQ(Manager().GetInstanceAttachType(EffectsOf(hero).at(0)), Effects::ATTACHTYPE_ROOT);
+    const auto facing = [&] { return RwFrameGetLTM(RpClumpGetFrame(Manager().GetClump(EffectsOf(hero).at(0))))->at; };
+    hero.SetTurnDirection({1, 0, 0});
+    Frames(2);
+    EXPECT_NEAR(facing().z, 1, 0.01f);
+    hero.SetTargettingTurn({-1, 0, 0});
+    Frames(2);
+    EXPECT_NEAR(facing().x, -1, 0.01f);
+}
+
 TEST_F(ClipEffects, ATrailGoesWithItsResourcesEffectsAlsoInACutscene) {
     AddResource("intro.anm", "rwID_HANIMANIMATION", Moving(2, {}));
     AddEffect("Fire.rws", "Fire_trail@12~13;intro@12");

@@ -395,6 +395,19 @@ TEST_F(RealHeroes, ACutsceneMovesTheBonesAndMayBreakIntoABlow) {
     EXPECT_STREQ(hero->GetCurrentState(), "IDLE");
 }
 
+TEST_F(RealHeroes, AJumpStillCountsJustBeyondAnEdge) {
+    CCharacterBehaviour& hero = *GetPlayerPointer();
+    hero.Respot(hero.GetNVecPos() + NVec3(0, 3, 0), true);
+    for (int frame = 0; frame < 10 && hero.IsOnGround(); ++frame) Frames();
+    ASSERT_FALSE(hero.IsOnGround());
+    hero.StartJump();
+    Frames();
+    EXPECT_STREQ(hero.GetCurrentState(), "JUMP");
+    const float edge = hero.GetNVecPos().y;
+    Frames(10);
+    EXPECT_TRUE(hero.GetCurrentState() == std::string("JUMP") && hero.GetNVecPos().y > edge + 1);
+}
+
 TEST_F(RealHeroes, NobodyIsToldOfAPlayerWhoHasGoneWithHisZone) {
     static int with, without, stale;
     with = without = stale = 0;
