@@ -49,8 +49,8 @@ bool EffectWrapper::Stop(bool immediate) {
     SFXManager& effects = *SFXManager::Instance();
     effects.ForAllOf(this, [&](SFX_instance* instance) {
         if (immediate) {
-            effects.DisconnectSFXInstance(instance);  // a trail fades on
-            if (instance->IsUsed()) effects.DestroySFX(instance);
+            effects.DestroySFX(instance);  // first, as disconnecting a model asks a character who may be half gone
+            if (instance->IsUsed()) effects.DisconnectSFXInstance(instance);  // a trail fades on
         } else {
             effects.ClearInstanceFlag(instance, Effects::SFXFLAG_LOOP);
         }
