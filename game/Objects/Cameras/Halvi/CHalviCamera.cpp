@@ -75,7 +75,7 @@ void CHalviCamera::Select() {
 // No other camera would make a hero whom this one has faded opaque again.
 void CHalviCamera::DeSelect() {
     CBaseCamera::DeSelect();
-    SendAlphaUpdateMessage(m_lastDistance);
+    if (m_currentTargetAlpha >= 0) SendAlphaUpdateMessage(m_lastDistance);
 }
 
 void CHalviCamera::UpdateSettings(float dt) {
