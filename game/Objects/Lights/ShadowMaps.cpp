@@ -198,7 +198,6 @@ void CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer() {
     RenderState::SetZMode(RenderState::NoZBuffer);
     RenderState::SetBlend(RenderState::NoBlend);
     RenderState::SetCullMode(RenderState::CullNone);
-    const RwRenderStateScope raster(rwRENDERSTATETEXTURERASTER);
     float top = 0;
     for (const RwTexture* map : {s_shadowMap1Texture, s_shadowMap2Texture}) {
         const RwIm2DVertex quad[] = {{.x = 0, .y = top, .u = 1, .v = 1},
@@ -209,5 +208,6 @@ void CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer() {
         RwIm2DRenderPrimitive(rwPRIMTYPETRIFAN, quad, 4);
         top += kSize;
     }
+    RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr);
     RWS::MainLoop::Render::DefaultState();
 }
