@@ -47,14 +47,8 @@ bool EffectWrapper::Stop(bool immediate) {
     if (immediate) m_instanceHandle = nullptr;
     if (!SFXManager::Exists()) return ran;
     SFXManager& effects = *SFXManager::Instance();
-    effects.ForAllOf(this, [&](SFX_instance* instance) {
-        if (immediate) {
-            effects.DestroySFX(instance);  // first, as disconnecting a model asks a character who may be half gone
-            if (instance->IsUsed()) effects.DisconnectSFXInstance(instance);  // a trail fades on
-        } else {
-            effects.ClearInstanceFlag(instance, Effects::SFXFLAG_LOOP);
-        }
-    });
+    if (immediate) effects.DestroyAllOf(this);
+    effects.ForAllOf(this, [&](SFX_instance* instance) { effects.ClearInstanceFlag(instance, Effects::SFXFLAG_LOOP); });
     return ran;
 }
 

@@ -248,6 +248,13 @@ void SFXManager::DestroySFX(SFX_instance* handle) {
     TraceCount("Destroy", --m_num_sfx);
 }
 
+void SFXManager::DestroyAllOf(const void* owner) {
+    ForAllOf(owner, [this](SFX_instance* instance) {
+        DestroySFX(instance);  // first, as disconnecting a model asks an owner who may be half gone
+        if (instance->IsUsed()) DisconnectSFXInstance(instance);  // a trail fades on
+    });
+}
+
 void SFXManager::Disconnect(SFX_instance& instance, bool wholly) {
     instance.StayInPlace();
     instance.m_callbacks.m_get_base_matrix_CB = nullptr;
