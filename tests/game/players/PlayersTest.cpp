@@ -67,19 +67,6 @@ protected:
     }
 };
 
-// A camera that sees the ground from straight ahead of the start, and wants both players in its picture.
-struct SharedCamera : Camera::CBaseCamera {
-    SharedCamera() : CBaseCamera({}, false) {
-        const RwMatrix place{.pos = {0, 2, -12}};
-        SetMatrix(&place);
-        SetFOV(50);
-        Camera::CCameraDirector::Instance()->SetSelectedCamera(this, false, 0);
-    }
-    Camera::CConstraintCamera* GetConstraintCamera() override {
-        return reinterpret_cast<Camera::CConstraintCamera*>(this);  // it is only asked whether it is one
-    }
-};
-
 }  // namespace
 
 TEST_F(Players, EveryFacingTurnsToEveryDirectionWithinTenTicks) {
@@ -262,15 +249,34 @@ TEST_F(Players, ControlsAreTakenAwayAndObjectsAreUsed) {
 }
 
 TEST_F(Players, NobodyLeavesASharedPicture) {
+    const struct {
+        const char* what;
+        float pullBack;
+        int8_t x, y, secondX;
+        int frames;
+    } kCases[] = {{"they part", 0, -kFullStick, 0, kFullStick, 70}, {"one stays behind", 2, -20, 94, 0, 110}};
     PressOn(1, kJoin);
-    SharedCamera camera;
-    Played(1)->mRespotCoolOff = Played(2)->mRespotCoolOff = 0;
-    Stick(0, -kFullStick, 0);
-    float leftmost = 640;
-    for (int frame = 0; frame < 60; ++frame, Frames()) {
-        leftmost = std::min(leftmost, camera.WorldToScreenSpace(Played(1)->GetPosition()).x);
+    for (auto [what, pullBack, x, y, secondX, frames] : kCases) {
+        Enter("EnForest11");
+        RWS::SendMsg("CamSetCoopDollyMax", &pullBack);
+        Frames(40);
+        Played(1)->mRespotCoolOff = Played(2)->mRespotCoolOff = 0;
+        const Camera::CBaseCamera& camera = *Camera::CCameraDirector::Instance()->GetSelectedCamera();
+        Stick(0, x, y);
+        Stick(1, secondX, 0);
+        float farthest = 0, fastest = 0;  // 1 is the picture's edge
+        while (frames-- > 0) {
+            const NVec3 before = Played(2)->GetNVecPos();
+            Frames();
+            const RwV3d seen = camera.WorldToScreenSpace(Played(2)->GetPosition());
+            farthest = std::max({farthest, std::fabs(seen.x / 320 - 1), seen.y / 240 - 1});
+            fastest = std::max(fastest, (Played(2)->GetNVecPos() - before).Length() / kTick);
+        }
+        Stick(0, 0, 0);
+        Stick(1, 0, 0);
+        EXPECT_NEAR(farthest, 0.95f, 0.05f) << what;
+        EXPECT_LT(fastest, 13) << what;
     }
-    EXPECT_NEAR(leftmost, 640 * CPlayerController::GetMinScreenX(), 40);
 }
 
 TEST_F(Players, SpawnersFetchMakeAndChooseHeroes) {
