@@ -57,8 +57,7 @@ void GXSetTevKColor(int constant, GXColor color);
 void GXSetTevColor(GXTevRegID reg, GXColor color);  // what the register holds before the first stage
 void GXSetTevColorS10(GXTevRegID reg, GXColorS10 color);
 
-// Warps. A stage whose indirect stage isn't among the counted ones reads its map directly, and so does one
-// that has been given a new order: nobody inherits a warp.
+// Warps. A stage whose indirect stage isn't among the counted ones reads its map directly.
 void GXSetNumIndStages(int count);
 void GXSetIndTexOrder(int indirect, uint8_t coord, uint8_t map);
 void GXSetIndTexMtx(int matrix, const GXIndMtx& values, int exponent);  // the values times 2 to that power

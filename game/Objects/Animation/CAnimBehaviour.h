@@ -161,6 +161,8 @@ protected:
     void TurnRootEffects();  // those that hang on the entity's root face anew after a sudden turn
 
     const RWS::CAttributePacket mAttr;  // that it was made from
+    static constexpr uint32_t C_MAX_CONST_SFX_PER_ENTITY = 4;
+    EffectList<C_MAX_CONST_SFX_PER_ENTITY> m_ConstantEffects;
 
 private:
     // One side of a blend.
@@ -177,7 +179,7 @@ private:
         bool Enable = false;
         RWS::CEventId Message;
     };
-    static constexpr uint32_t kNumMounts = 8, C_MAX_CONST_SFX_PER_ENTITY = 4;
+    static constexpr uint32_t kNumMounts = 8;
     using CurrentEffects = EffectList<16>;
 
     static const RWS::ClassId kClassId;
@@ -222,7 +224,6 @@ private:
     bool mRemoveEndDisplacement = false, mRemoveVENextFrame = false;
 
     CurrentEffects m_current_sfx_handles;
-    EffectList<C_MAX_CONST_SFX_PER_ENTITY> m_ConstantEffects;
     std::vector<Effects::SFX_type*> m_waitingConstants;
     Effects::SFX_type* m_HitEffect = nullptr;
     const RtAnimAnimation* m_CurrentSFXAnimPtr = nullptr;  // whose effects were started last

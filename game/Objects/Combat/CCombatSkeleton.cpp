@@ -109,7 +109,7 @@ S_SimpleCapsule CCombatSkeleton::GetEnds(const S_CombatCapsule& capsule) const {
     RwV3d first, second;
     RwV3dTransformPoint(&first, &capsule.l_tm1->pos, mWTMatrix);
     RwV3dTransformPoint(&second, &capsule.l_tm2->pos, mWTMatrix);
-    const NVec3 bone = NVec3(second) - first;
+    const NVec3 bone = NVec3(second) - NVec3(first);
     const NVec3 beyond = bone.SquaredLength() > kSamePoint ? bone * (capsule.additional_length / bone.Length())
                                                            : NVec3(0, 0, capsule.additional_length);
     return {NVec3(first) - beyond, NVec3(second) + beyond, capsule.radius};

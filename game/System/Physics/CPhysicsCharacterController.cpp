@@ -97,12 +97,18 @@ void CPhysicsCharacterController::SetMoveVelocity(const RwV3d& move) {
 bool CPhysicsCharacterController::OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
                                         const btVector3* worldMe, const btVector3* worldOther, const btVector3* normal,
                                         float distance) {
-    if (other && other->HasContactResponse()) {
-        if (other->GetObjectType() == kCharacter && m_pushable) m_character->doFullPhysicsControl(kBumpSeconds, true);
+    const bool solid = other && other->HasContactResponse();
+    const bool bumped = solid && other->GetObjectType() == kCharacter && m_pushable;
+    if (solid) {
         m_character->onHit(other, *localMe, *localOther, *normal);
         if (IsAbandoned() || other->IsAbandoned()) return false;
     }
-    return CPhysicsObject::OnHit(other, localMe, localOther, worldMe, worldOther, normal, distance);
+    const bool goesOn = CPhysicsObject::OnHit(other, localMe, localOther, worldMe, worldOther, normal, distance);
+    // Only now, and never instead of a longer push: its holder doesn't part it from another while the physics has it.
+    if (bumped && m_character->getFullPhysicsControlDuration() < kBumpSeconds) {
+        m_character->doFullPhysicsControl(kBumpSeconds, true);
+    }
+    return goesOn;
 }
 
 bool CPhysicsCharacterController::HasHitCB() { return !IsAbandoned(); }

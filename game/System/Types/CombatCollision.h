@@ -11,7 +11,7 @@ struct RwCombatCapsule {
     uint32_t weapon_id = 0;  // a mask
     float radius = 0;
     float length_modifier = 0;  // beyond each of the two bones
-    RwV3d offset;               // of its centre, along its own axes
+    RwV3d offset{};             // of its centre, along its own axes
 };
 
 struct RwCombatCollisionDef {

@@ -6,7 +6,9 @@
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Effects/Screen/CFade.h"
+#include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/Objects/Triggers/Activator.h"
+#include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
@@ -104,11 +106,13 @@ constexpr Service kServices[] = {
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},
+    {"shadow maps", CDirectionalLight::Init, CDirectionalLight::FreeShadowMap},
     {"particles", ParticleX_Initialise, ParticleX_Purge},
     {"fades", CFadeManager::Init, CFadeManager::Release},
     {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
      Animation::CAnimBehaviour::CallbackRegister::Release},
+    {"weapons", Weapons::CProjectileWeaponManager::Create, Weapons::CProjectileWeaponManager::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"full-screen effects", [] { FullScreenEffects::Init(gREVCurrentEFBWidth, gREVCurrentEFBHeight); },

@@ -131,7 +131,7 @@ static void ShakeCamera(float seconds, float amplitude, float frequency) {
 static void SwitchAtomics(RpClump* clump, const char* event, std::string_view prefix, bool on) {
     if (!clump || !UTILS::StringsEqualCI(event, prefix.data(), prefix.size())) return;
     const char* type = event + prefix.size();
-    const auto length = static_cast<int>(std::strlen(type));
+    const auto length = static_cast<int>(std::strlen(type)) + 1;  // with its end: the whole name must agree
     ClumpBehaviour::SetAtomicRenderable(clump, AtomicTags::ParseAtomicTypeStr(type, length), on);
 }
 

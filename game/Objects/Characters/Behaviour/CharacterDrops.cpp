@@ -59,7 +59,7 @@ void InstanceCallback(RWS::CAttributeHandler* pickUp, void* owner) {
     const float speed =
         Settings::CSettingsManager::GetValue(isLife ? Settings::realDropLifeVelocity : Settings::realDropItemsVelocity);
     item->SetPosition(thrower.GetNVecPos() - GLOBAL_UP_VECTOR * thrower.m_modelDisplacement.pos.y);
-    item->Throw((GLOBAL_UP_VECTOR + turn.at) * speed, &thrower);
+    item->Throw((GLOBAL_UP_VECTOR + NVec3(turn.at)) * speed, &thrower);
 }
 
 static const AINavCell* GetRespotCell(const CCharacterBehaviour* character) {
@@ -110,7 +110,7 @@ void CCharacterBehaviour::SpawnSpawnerItems(Spawning::CItemSpawner* spawner, con
         positions = GetBonePositions(*skeleton, place);
         if (RpHAnimHierarchyAddAnimTime(skeleton, kMoment)) RpHAnimHierarchyUpdateMatrices(skeleton);
         velocities = GetBonePositions(*skeleton, place);
-        for (size_t i = 0; i < positions.size(); ++i) velocities[i] = NVec3(positions[i]) - velocities[i];
+        for (size_t i = 0; i < positions.size(); ++i) velocities[i] = NVec3(positions[i]) - NVec3(velocities[i]);
     } else {
         constexpr float kLeastSlant = 0.01f;
         NVec3 direction{AI::frand(kLeastSlant, 1), 1, AI::frand(kLeastSlant, 1)};

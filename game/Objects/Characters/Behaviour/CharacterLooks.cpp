@@ -18,14 +18,12 @@ void CCharacterBehaviour::SetAlpha(float alpha) {
 }
 
 void CCharacterBehaviour::SetConstSFXAlpha(float alpha) {
-    if (!Effects::SFXManager::Exists()) return;
-    Effects::SFXManager& effects = *Effects::SFXManager::Instance();
     const auto opacity = static_cast<RwUInt8>(std::clamp(TruncToInt(alpha * 255), 0, 255));
-    effects.ForAllOf(static_cast<CAnimBehaviour*>(this), [&](const Effects::SFX_instance* effect) {
-        const RpClump* clump = effects.HasConstants(effect->GetType()) ? effects.GetClump(effect) : nullptr;
-        if (!clump) return;
+    for (const Effects::SFX_instance* effect : m_ConstantEffects) {
+        const RpClump* clump = Effects::SFXManager::Instance()->GetClump(effect);
+        if (!clump) continue;
         for (RpAtomic* atomic : clump->atomics) RpAtomicSetAlpha(atomic, opacity);
-    });
+    }
 }
 
 // The hero whom the camera follows gets out of its way. The dead have a fade of their own.
@@ -95,7 +93,7 @@ void CCharacterBehaviour::OrientLimbTowardPos(uint32_t limbTag, uint32_t endTag,
     RpHAnimHierarchyUpdateMatrices(GetAnimHierarchy());
     RwMatrix limb, end;
     if (!GetBoneMatrixWorld(limbTag, limb) || !GetBoneMatrixWorld(endTag, end)) return;
-    NVec3 along = NVec3(end.pos) - limb.pos, wanted = target - limb.pos;
+    NVec3 along = NVec3(end.pos) - NVec3(limb.pos), wanted = target - NVec3(limb.pos);
     along.Normalize();
     wanted.Normalize();
     NVec3 normal = along.CrossProduct(wanted);

@@ -3,7 +3,7 @@
 
 #include "game/AI/NavCellSelection.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/Objects/Cameras/CConstraintCamera.h"
+#include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
@@ -77,14 +77,15 @@ void CCharacterBehaviour::DoTeleport(const RwMatrix& matrix, bool withEffect) {
     PerformRespotCoolOff();
 }
 
+// At the height of its centre.
 void CCharacterBehaviour::ShowRespotEffect(const NVec3& place) {
-    const RwV3d position = place + GLOBAL_UP_VECTOR * m_modelDisplacement.pos.y, forward = GetAt();
+    const RwV3d position = place - GLOBAL_UP_VECTOR * m_modelDisplacement.pos.y, forward = GetAt();
     CreateHitEffect(&position, &forward, false, "Re_spot_FX.rws");
 }
 
 bool CCharacterBehaviour::UpdateFinishedTeleporting() {
     constexpr float kArrived = 0.3f;
-    NVec3 way = GetNVecPos() - mTeleDestination.pos;
+    NVec3 way = GetNVecPos() - NVec3(mTeleDestination.pos);
     way.y = 0;
     if (!(way.Length() < kArrived)) return false;
     BlockTargettingTurn(false);

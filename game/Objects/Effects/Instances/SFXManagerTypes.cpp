@@ -20,11 +20,6 @@ namespace Effects {
 
 namespace {
 
-RWSDef* AsBundle(const RWS::CResource* resource) {
-    const bool isBundle = resource && UTILS::StringsEqualCI(resource->GetType(), "rwID_RWS");
-    return isBundle ? static_cast<RWSDef*>(resource->GetData()) : nullptr;
-}
-
 const RWS::CResource* FindEffectResource(const RWSGUID* id) {
     return id ? RWS::CResourceManager::FindById(*id) : nullptr;
 }
@@ -38,6 +33,11 @@ const char* NameOrBroken(const RWS::CResource& resource) {
 }
 
 }  // namespace
+
+RWSDef* SFXManager::AsBundle(const RWS::CResource* resource) {
+    const bool isBundle = resource && UTILS::StringsEqualCI(resource->GetType(), "rwID_RWS");
+    return isBundle ? static_cast<RWSDef*>(resource->GetData()) : nullptr;
+}
 
 const SFX_add_info* SFXManager::AddSFX(const RWSGUID* resourceId) {
     m_sfx_add_info = {};
@@ -75,6 +75,11 @@ const SFX_add_info* SFXManager::AddSFX(const RWSGUID* resourceId, const char* an
     if (tags) std::copy_n(tags, numTags, type.m_tag_array);
     AddAnimationType(animationName ? animationName : "", type);
     return &m_sfx_add_info;
+}
+
+SFX_type* SFXManager::AddFirstType(const RWSGUID* resourceId) {
+    const SFX_add_info* added = AddSFX(resourceId);
+    return added->m_num_animations_in_resource > 0 ? added->m_resource_animation[0].m_type : nullptr;
 }
 
 void SFXManager::CacheSFX(RWS::CResource* resource) {
