@@ -3,7 +3,7 @@
 #include <span>
 #include <utility>
 
-#include "game/Objects/Characters/CCharacterBehaviour.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Effects/Water/Refraction.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"

@@ -22,7 +22,8 @@
 #include "platform/rw/pipe/Transform.h"
 
 const RWS::ClassId cPlaneWater::kClassId = RWS::CClassFactory::Registrar<cPlaneWater>("cPlaneWater");
-[[maybe_unused]] static const auto s_refractingMaterials = g_refractionPreCallBack = Refraction_MTPreCallBack;
+[[maybe_unused]] static const auto s_refractingMaterials = ClumpBehaviour::g_refractionPreCallBack =
+    Refraction_MTPreCallBack;
 
 const RWS::Attribute<cPlaneWater> cPlaneWater::kAttributes[] = {
     {0, RWS::Into<&cPlaneWater::m_STexture>},
@@ -163,7 +164,7 @@ void cPlaneWater::Render(const Look& look) const {
 void cPlaneWater::SetStages(const Look& look) const {
     using namespace Refraction;
     enum : uint8_t { kBaseCoord, kPictureCoord, kDetailCoord, kCoords };
-    enum : uint8_t { kBaseMap, kWavesMap, kDetailMap, kSkyMap = 4 };
+    constexpr uint8_t kBaseMap = 0, kWavesMap = 1, kDetailMap = 2, kSkyMap = 4;
     enum { kWaves, kDetail, kWarps };
     RxLoadTexture(m_STexture.Get(), kBaseMap);
     RxLoadTexture(m_DTexture.Get(), kWavesMap);
