@@ -30,6 +30,19 @@ effect Beaten_FX 42 {
     use confetti at=37
 }
 
+# The ring of the super attack keeps pace with what it hurts: from one metre to four in nine frames.
+effect Super_FX 6 {
+    reach 6
+    emitter rim 1 0 at 0 0.25 0 {
+        burst 60; speed 10; size 0.55 0.75; life 11; turn 0 360; picture 0 3
+        particles Puffs 4 1 { colour plain; size 0.6 1 1.2 1.3 1.3 0; spin 200 }
+    }
+    emitter rim 1 12 at 0 0.4 0 {
+        burst 30; speed 11 14; size 0.3 0.45; life 16 20; turn 0 72
+        particles Star { colour plain plain straw; size 0.6 1 1 1 0; drag 2.5; gravity 5; spin 400 }
+    }
+}
+
 effect Land_FX 6 {
     with hero_land stays
     emitter rim 0.2 6 at 0 0.12 0 { burst 18; speed 2.5 4; size 0.2 0.32; life 10 13; turn 0 360; picture 0 3; use dust }

@@ -3,6 +3,7 @@
 
 #include "game/AI/Rand.h"
 #include "game/Objects/Combat/DamageStruct.h"
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
 
 namespace Characters {
 class CAttackClass;
@@ -56,8 +57,8 @@ struct sRangeDamageArea_Info {
     eDamageZoneType m_ZoneType = RangeDamage_StaticSphere;
     eDamageZoneTarget m_Target = RangeTarget_Player;
     uint32_t m_AttackFlags = RangeAttack_None;
-    Characters::CAttackClass* m_attackClass = nullptr;
-    Characters::CCharacterBehaviour* m_attacker = nullptr;
+    Characters::CAttackClass* m_attackClass = nullptr;  // only carried: its table may go before the area
+    RWS::WeakPtr<Characters::CCharacterBehaviour> m_attacker;
 };
 
 }  // namespace Weapons

@@ -20,6 +20,12 @@ public:
                            bool /*subtitles*/) {
         return nullptr;
     }
+    EventSource* LoadSound(const char* /*name*/) { return nullptr; }  // null also for a missing or empty name
+    EventSource* PlaySound(EventSource*, const RwV3d* /*position*/, Channel::Type, bool /*paused*/,
+                           const char* /*subtitleKey*/) {
+        return nullptr;
+    }
+    void SetSoundPosition(EventSource*, const RwV3d& /*position*/) {}
     void StopSound(EventSource*) {}
     bool IsSoundPlayingOrInPlayingState(const EventSource*) const { return false; }
 };

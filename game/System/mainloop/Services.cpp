@@ -6,6 +6,7 @@
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Triggers/Activator.h"
+#include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/PersistantData/cObjRefData.h"
@@ -97,6 +98,7 @@ constexpr Service kServices[] = {
     {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
      Animation::CAnimBehaviour::CallbackRegister::Release},
+    {"weapons", Weapons::CProjectileWeaponManager::Create, Weapons::CProjectileWeaponManager::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"global streams", StreamGlobalFiles, nullptr},

@@ -186,8 +186,7 @@ protected:
         RpClumpDestroy(clump);
         return data;
     }
-
-private:
+    // A skeleton, with a clip of one second.
     Data Effect() const {
         constexpr size_t kVersionChunkSize = 16;
         assets::StreamWriter stream;
@@ -196,6 +195,8 @@ private:
         const Data& chunks = stream.Write();
         return assets::WrapResource(assets::Bytes().Raw(&chunks[kVersionChunkSize], chunks.size() - kVersionChunkSize));
     }
+
+private:
     static Data Rising(float seconds, float height) {
         RtAnimAnimation* clip = RtAnimAnimationCreate(kRpHAnimStandardScheme, 2 * kNumBones, kNumBones, 0, seconds);
         for (int frame = 0; frame < 2 * kNumBones; ++frame) {

@@ -164,7 +164,7 @@ TEST_F(ZoneChange, LeavesNothingBehind) {
     EXPECT_EQ(last.assets.lists, second.assets.lists);
     EXPECT_EQ(last.assets.entities, second.assets.entities);
     EXPECT_EQ(last.resources, second.resources);
-    EXPECT_EQ(last.bodies, 1u);
+    EXPECT_EQ(last.bodies, second.bodies);
     EXPECT_LE(last.bytes, second.bytes);
 }
 

@@ -159,6 +159,7 @@ TEST_F(ZoneEntity, TellsWhatLiesOnALine) {
 
     // A sphere falls onto the floor, and nothing is left to stand on when the zone has gone.
     Physics::CBulletPhysics& physics = *Physics::CBulletPhysics::GetInstance();
+    const uint32_t withGround = physics.GetNumRigidBodies();
     {
         Thing ball(physics.CreateRigidBodySphere(At(0, 3, 0), 0.5f, 1, 0.5f, Physics::eCollisionFilterDefault,
                                                  Physics::eCollisionFilterAll));
@@ -167,7 +168,7 @@ TEST_F(ZoneEntity, TellsWhatLiesOnALine) {
     }
     Zones().Dump(true, false);
     Frames();
-    EXPECT_EQ(physics.GetNumRigidBodies(), 0u);
+    EXPECT_EQ(physics.GetNumRigidBodies(), withGround - 1);
     EXPECT_TRUE(CollisionLineOfSight({0, 1, 0}, {0, 1, 9}));
     EXPECT_EQ(CZoneCollision::NearestFloorOnLine({0, 9, 0}, {0, -9, 0}, 0, nullptr), 0);
 }

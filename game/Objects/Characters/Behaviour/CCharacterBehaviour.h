@@ -248,6 +248,9 @@ public:
     virtual void OnHit() {}
 
     // Aiming and being aimed at: CharacterAim.cpp.
+    static constexpr uint32_t kCentreTag = 0;   // the bone that others aim at
+    NVec3 GetBonePosition(uint32_t tag) const;  // in the world; without that bone, the height of a chest
+    NVec3 GetForward() const;                   // of length 1, whatever its size
     bool GetAttackTargetTurn(NVec3& direction) const;
     virtual void UpdateProjTarget();
     virtual NVec3 GetProjectileTarget() const { return m_ProjectileTarget; }

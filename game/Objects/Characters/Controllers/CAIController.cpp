@@ -4,6 +4,10 @@
 
 namespace Characters {
 
+void CAIController::SetTarget(CCharacterBehaviour* target) { m_pTarget = target; }
+bool CAIController::IsDead() const { return !m_pOwner || !m_pOwner->IsAlive(); }
+bool CAIController::IsDying() const { return m_pOwner && m_pOwner->IsSet(m_pOwner->mDyingSDO); }
+
 const char* CAIController::GetCharacterTypeString() const {
     static constexpr struct {
         E_CharacterFilter type;

@@ -7,6 +7,7 @@
 #include "game/AI/cAIBlocker.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Characters/Controllers/CCharacterController.h"
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
 
 class KeskWorkspace;
 namespace AI {
@@ -29,6 +30,10 @@ public:
     bool IsEnemy() const { return m_isEnemy; }
     void SetAttacker(CCharacterBehaviour* attacker) { m_attacker = attacker; }
     CCharacterBehaviour* GetAttacker() const { return m_attacker; }  // or null
+    void SetTarget(CCharacterBehaviour* target);
+    CCharacterBehaviour* GetTarget() const { return m_pTarget.GetNativePointer(); }
+    bool IsDead() const;
+    bool IsDying() const;
     void SetEnabled(bool enabled) { m_isEnabled = enabled; }
     bool IsEnabled() const { return m_isEnabled; }
     void SetInteracting(bool interacting) { m_interacting = interacting; }
@@ -44,6 +49,7 @@ public:
         if (dead == m_attacker) m_attacker = nullptr;
     }
     void ClearConstraintOnShot() {}
+    AILocation& GetCurrentAILocation() { return m_currentLocation; }
     AILocation GetRespotLocation() const { return {}; }
     void SetNavMeshClampEnabled(bool) {}
     bool ShouldClampToNavMesh(AILocation&) const { return false; }
@@ -51,6 +57,8 @@ public:
 
 private:
     CCharacterBehaviour* m_attacker = nullptr;
+    RWS::WeakPtr<CCharacterBehaviour> m_pTarget;
+    AILocation m_currentLocation;
     bool m_isEnemy = false, m_isEnabled = false, m_interacting = false;
 };
 

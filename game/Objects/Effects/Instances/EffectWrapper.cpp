@@ -47,14 +47,8 @@ bool EffectWrapper::Stop(bool immediate) {
     if (immediate) m_instanceHandle = nullptr;
     if (!SFXManager::Exists()) return ran;
     SFXManager& effects = *SFXManager::Instance();
-    effects.ForAllOf(this, [&](SFX_instance* instance) {
-        if (immediate) {
-            effects.DisconnectSFXInstance(instance);  // a trail fades on
-            if (instance->IsUsed()) effects.DestroySFX(instance);
-        } else {
-            effects.ClearInstanceFlag(instance, Effects::SFXFLAG_LOOP);
-        }
-    });
+    if (immediate) effects.DestroyAllOf(this);
+    effects.ForAllOf(this, [&](SFX_instance* instance) { effects.ClearInstanceFlag(instance, Effects::SFXFLAG_LOOP); });
     return ran;
 }
 

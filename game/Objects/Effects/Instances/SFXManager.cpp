@@ -252,6 +252,13 @@ void SFXManager::DestroySFX(SFX_instance* handle) {
     TraceCount("Destroy", --m_num_sfx);
 }
 
+void SFXManager::DestroyAllOf(const void* owner) {
+    ForAllOf(owner, [this](SFX_instance* instance) {
+        DisconnectSFXInstance(instance);  // a trail fades on
+        if (instance->IsUsed()) DestroySFX(instance);
+    });
+}
+
 void SFXManager::Disconnect(SFX_instance& instance, bool wholly) {
     instance.StayInPlace();
     instance.m_callbacks.m_get_base_matrix_CB = nullptr;

@@ -40,8 +40,9 @@ public:
     // One type, whatever the resource says. Without an array each tag is local, on tag 0.
     const SFX_add_info* AddSFX(const RWSGUID* resourceId, const char* animationName, const SFX_attach_tag* tags,
                                uint8_t numTags);
-    void CacheSFX(RWS::CResource* resource);           // when it has been loaded
-    static void UnCacheSFX(RWS::CResource* resource);  // before it goes
+    SFX_type* AddFirstType(const RWSGUID* resourceId);  // that of its first animation, or null
+    void CacheSFX(RWS::CResource* resource);            // when it has been loaded
+    static void UnCacheSFX(RWS::CResource* resource);   // before it goes
     void ProcessSFXUserData(const char* attachText, const RWSGUID* tableId);
     void AddChildType(SFX_type* parent, SFX_type* child);
     SFX_type* FindSFXType(const SFX_type* equal);
@@ -89,6 +90,7 @@ public:
     void DisconnectSFXMotion(SFX_instance* handle);
     // Without the destroy callback. A trail fades first, and calls it when it has: disconnect one whose owner goes.
     void DestroySFX(SFX_instance* handle);
+    void DestroyAllOf(const void* owner);  // whose callbacks have this data; he hears no more of them
     void DestroyEffectsByResourceName(const char* name);
     void Initialize(const CZone* zone);  // ends all of the zone at once; null: of any
 
@@ -143,6 +145,12 @@ private:
     SFX_add_info m_sfx_add_info;
     SFX_instance_list m_sfx_create_info;
 };
+
+// For an effect that is disconnected before the matrix goes, whose address is the callbacks' data.
+inline SFX_instance_callbacks CallbacksOfPlace(RwMatrix& place) {
+    return {.m_get_base_matrix_CB = [](RwMatrix* matrix, void* data) { *matrix = *static_cast<RwMatrix*>(data); },
+            .m_data = &place};
+}
 
 // Reports a handle that is null or free.
 bool SFX_VALIDATEHANDLE(const SFX_instance* handle);

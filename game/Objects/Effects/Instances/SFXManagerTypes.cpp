@@ -77,6 +77,11 @@ const SFX_add_info* SFXManager::AddSFX(const RWSGUID* resourceId, const char* an
     return &m_sfx_add_info;
 }
 
+SFX_type* SFXManager::AddFirstType(const RWSGUID* resourceId) {
+    const SFX_add_info* added = AddSFX(resourceId);
+    return added->m_num_animations_in_resource > 0 ? added->m_resource_animation[0].m_type : nullptr;
+}
+
 void SFXManager::CacheSFX(RWS::CResource* resource) {
     RWSDef* bundle = AsBundle(resource);
     if (!bundle) return;
