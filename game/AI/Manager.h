@@ -20,6 +20,9 @@ public:
     void SetAIData(AIHeader* data) { mp_aiData = data; }  // null when the zone has none
     AIHeader* GetAIData() const { return mp_aiData; }
     Characters::CAIController* GetFocusPlayer() const { return nullptr; }  // nobody plays yet
+    // Whether it lets them think.
+    void SetPlayersEnabled(bool) {}
+    void SetEnemiesEnabled(bool) {}
 
     // Every character has one controller, which it gives back before it ends.
     void CreateAIController(Characters::CAIController*& controller, Characters::CCharacterBehaviour* owner);

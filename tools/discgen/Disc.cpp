@@ -69,22 +69,23 @@ private:
     void AddResident(const std::string& folder, std::vector<Entry>& entries) {
         std::set<std::string> resident;
         for (const std::string& file : m_sources.List(folder, ".ent")) {
-            resident.merge(std::set(AddStream(file, entries)));
+            resident.merge(std::set(AddStream(file, true, entries)));
         }
         m_resident = std::move(resident);
     }
 
     void AddStreams(const std::string& folder, std::vector<Entry>& entries) {
-        for (const std::string& file : m_sources.List(folder, ".ent")) AddStream(file, entries);
+        for (const std::string& file : m_sources.List(folder, ".ent")) AddStream(file, false, entries);
     }
 
     // Returns what it embeds.
-    std::set<std::string> AddStream(const std::string& file, std::vector<Entry>& entries) {
+    std::set<std::string> AddStream(const std::string& file, bool resident, std::vector<Entry>& entries) {
         EntityStream stream(StemOf(file), m_schema, m_presets, m_palette, m_assets, m_wiring, m_references, m_resident);
         m_sources.Try([&] {
             for (const Statement& statement : m_sources.Parse(file)) {
                 m_sources.Try([&] { stream.Add(statement); });
             }
+            stream.CheckCameras(resident);
         });
         entries.push_back({StemOf(file), stream.Write(), {file, 1}});
         if (stream.HasEntity("CZone")) {

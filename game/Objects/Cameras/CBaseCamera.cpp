@@ -147,6 +147,13 @@ void CBaseCamera::SetFacing(RwMatrix* matrix, const RwV3d* at, const RwV3d* up) 
     RwMatrixUpdate(matrix);
 }
 
+void CBaseCamera::Stand(const NVec3& position, const NVec3& look, const NVec3& up) {
+    if (!std::isfinite(position.Length())) return;
+    const RwV3d at = look, above = up;
+    SetFacing(GetMatrix(), &at, &above);
+    SetPosition(position);
+}
+
 bool CBaseCamera::GetViewMatrix(RwMatrix& view) const {
     CCameraDirector* director = CCameraDirector::Instance();
     return director && director->BuildViewMatrix(view, *RwFrameGetLTM(GetFrame()), m_WideScreenCorrection);

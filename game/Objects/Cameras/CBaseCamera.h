@@ -87,6 +87,9 @@ public:
     }
 
 protected:
+    // Goes there and turns as SetFacing does. A position that isn't one changes nothing.
+    void Stand(const NVec3& position, const NVec3& look, const NVec3& up = GLOBAL_UP_VECTOR);
+
     // For Characters::ForEveryPlayer, with a CamPlayerSettings.
     static bool ApplyPlayerSettingsCB(Characters::CPlayerController* player, void* settings);
     static bool RevertPlayerSettingsCB(Characters::CPlayerController* player, void* settings);

@@ -1,10 +1,9 @@
 #include "game/Objects/Cameras/CStaticCamera.h"
 
-#include "game/Objects/Cameras/CameraTime.h"
+#include "game/Objects/Cameras/Aiming.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/toolkits/math/MathUtils.h"
-#include "platform/rw/math/RwV3d.h"
 
 namespace Camera {
 
@@ -29,19 +28,12 @@ CStaticCamera::CStaticCamera(const RWS::CAttributePacket& packet) : CBaseCamera(
 void CStaticCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
     CBaseCamera::HandleAttributes(packet);
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-    for (RWS::CAttributeCommandIterator command(packet, CSystemCommands::GetClassId()); !command.IsFinished();
-         ++command) {
-        if (command->GetCommandId() != LoadMatrix) continue;
-        GetMatrix(&m_BaseMatrix);
-        RwMatrixInvert(&m_IBaseMatrix, &m_BaseMatrix);
-        m_FirstRun = true;
-    }
+    if (!PacketPlaces(packet)) return;
+    GetMatrix(&m_BaseMatrix);
+    m_FirstRun = true;
 }
 
-void CStaticCamera::SetMaximumTilt(float degrees) {
-    m_MaximumYTilt = RWS::Utils::DegToRad(degrees);
-    m_MaximumYTiltCos = std::cos(m_MaximumYTilt);
-}
+void CStaticCamera::SetMaximumTilt(float degrees) { m_MaximumYTilt = RWS::Utils::DegToRad(degrees); }
 
 void CStaticCamera::HandleEvents(RWS::CMsg& msg) {
     CBaseCamera::HandleEvents(msg);
@@ -60,66 +52,37 @@ void CStaticCamera::UpdatePosAndOri(float dt, const TrackingList& tracked) {
     FollowTarget(dt);
 
     int mode = m_LookAtMode >= kFreeLook && m_LookAtMode <= kPanOnly ? m_LookAtMode : kFixed;
-    const float force = first.flags & eTracking_ForceLookAt ? first.force_lookat_amount : 0;
+    const float force = GetForcedLook(first);
     if (force == 1) mode = kFreeLook;
     if (mode == kFixed) SetMatrix(&m_BaseMatrix);
     if (mode == kFixed && force == 0) return;
     NVec3 look = GetLookDirection(mode);
-    if (force != 0) look += (GetLookAtVector() - look) * force;
-    const RwV3d at = look;
-    SetFacing(GetMatrix(), &at, &m_BaseMatrix.up);
-    FrameSyncObjects();
+    if (force != 0) look += (GetLookDirection(kFreeLook) - look) * force;
+    Stand(GetNVecPos(), look, m_BaseMatrix.up);
 }
 
 NVec3 CStaticCamera::FindTarget(const StTrackingDetails& tracked) const {
     NVec3 target = tracked.pos;
     if (m_EnableLookAhead && (tracked.flags & eTracking_Direction)) target += NVec3(tracked.dir) * m_TargetLookAhead;
     target.y += m_OverrideTargetHeight ? m_OverrideHeightOffset : m_TargetHeight;
-    const NVec3 foot(m_BaseMatrix.pos.x, target.y, m_BaseMatrix.pos.z);
-    NVec3 away = target - foot;
-    if (away.Length() >= m_PushAwayDistance) return target;
-    away.Normalize();
-    return foot + away * m_PushAwayDistance;
+    return PushAway(target, m_BaseMatrix.pos, m_PushAwayDistance);
 }
 
 void CStaticCamera::FollowTarget(float dt) {
     constexpr float kLagDistanceCap = 0.5f;
-    constexpr float kLagPerUpdate = 3 / 60.0f;  // the power of the lag that is left after one
+    constexpr float kPace = 0.5f;  // its lag is tuned for a clock that runs half as fast
     if (std::exchange(m_FirstRun, false)) m_LaggedObjectPos = m_TargetPos;
     const NVec3 way = m_TargetPos - m_LaggedObjectPos;
     const float distance = m_EnableLookAhead ? std::fmin(way.Length(), kLagDistanceCap) : way.Length();
-    const float lag = m_LagTarget / (1 + distance * std::pow(m_LagTargetDistanceMod, 3.0f));
-    m_LaggedObjectPos += way * Share(1 - std::pow(std::fmin(std::fmax(lag, 0.0f), 1.0f), kLagPerUpdate), dt);
+    m_LaggedObjectPos += way * LagShare(m_LagTarget, m_LagTargetDistanceMod, distance, kPace * dt);
 }
 
 NVec3 CStaticCamera::GetLookDirection(int mode) const {
     if (mode == kFixed) return m_BaseMatrix.at;
-    NVec3 direction = GetLocalDirection();
-    if (mode == kTiltOnly) direction.x = 0;
-    if (mode == kPanOnly) direction.y = 0;
-    direction.Normalize();
-    return ToWorld(LimitTilt(direction));
-}
-
-NVec3 CStaticCamera::GetLocalDirection() const {
-    RwV3d direction = m_LaggedObjectPos - NVec3(m_BaseMatrix.pos);
-    RwV3dTransformVector(&direction, &direction, &m_IBaseMatrix);
-    return RwV3dNormalize(direction);
-}
-
-NVec3 CStaticCamera::LimitTilt(NVec3 direction) const {
-    NVec3 level(direction.x, 0, direction.z);
-    level.Normalize();
-    if (level.DotProduct(direction) >= m_MaximumYTiltCos) return direction;
-    level.y = direction.y > 0 ? std::tan(m_MaximumYTilt) : -std::tan(m_MaximumYTilt);
-    level.Normalize();
-    return level;
-}
-
-NVec3 CStaticCamera::ToWorld(const NVec3& direction) const {
-    RwV3d result = direction;
-    RwV3dTransformVector(&result, &result, &m_BaseMatrix);
-    return result;
+    const NVec3 way = m_LaggedObjectPos - m_BaseMatrix.pos;
+    if (mode == kPanOnly) return DirectionAcross(way, m_BaseMatrix.up);
+    return LimitTilt(mode == kTiltOnly ? DirectionAcross(way, m_BaseMatrix.right) : way, m_BaseMatrix.up,
+                     m_MaximumYTilt);
 }
 
 }  // namespace Camera

@@ -30,21 +30,16 @@ private:
     NVec3 FindTarget(const StTrackingDetails& tracked) const;
     void FollowTarget(float dt);
     NVec3 GetLookDirection(int mode) const;
-    NVec3 GetLookAtVector() const { return ToWorld(LimitTilt(GetLocalDirection())); }
-    // In the space of the camera as it was placed.
-    NVec3 GetLocalDirection() const;
-    NVec3 LimitTilt(NVec3 direction) const;
-    NVec3 ToWorld(const NVec3& direction) const;
 
-    RwMatrix m_BaseMatrix, m_IBaseMatrix;  // as it was placed, and the inverse
+    RwMatrix m_BaseMatrix;  // as it was placed
     float m_TargetHeight = 0;
     int m_LookAtMode = kFixed;
-    float m_MaximumYTilt, m_MaximumYTiltCos;  // radians
-    float m_LagTarget = 0;                    // 0: none, 1: it never moves
-    float m_LagTargetDistanceMod = 0;         // less lag for a target that is far ahead
+    float m_MaximumYTilt;              // radians
+    float m_LagTarget = 0;             // 0: none, 1: it never moves
+    float m_LagTargetDistanceMod = 0;  // less lag for a target that is far ahead
     float m_TargetLookAhead = 1;
     bool m_EnableLookAhead = true;
-    float m_PushAwayDistance = 1.5f;  // who walks beneath it doesn't whirl it round
+    float m_PushAwayDistance = 1.5f;
 
     NVec3 m_TargetPos, m_LaggedObjectPos;
     bool m_FirstRun = true;  // no lag in the next update

@@ -6,6 +6,7 @@ namespace HUD {
 class cSimpleButtons {
 public:
     void UpdateStick(float, float) {}  // -128 to 127 each
+    bool Pressed(int /*buttons*/) const { return false; }
 };
 
 }  // namespace HUD

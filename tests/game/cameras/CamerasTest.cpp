@@ -12,7 +12,7 @@
 #include "platform/rw/draw/RwIm3D.h"
 #include "platform/rw/draw/RwRenderState.h"
 #include "tests/game/BareCharacter.h"
-#include "tests/game/ZoneGame.h"
+#include "tests/game/cameras/CameraGame.h"
 #include "tests/game/cameras/StickWalker.h"
 
 namespace {
@@ -20,38 +20,7 @@ namespace {
 using namespace Camera;
 namespace Logic = RWS::MainLoop::Logic;
 
-class Cameras : public ZoneGame {
-protected:
-    static RwMatrix At(const RwV3d& place, const RwV3d& direction = {0, 0, 1}) {
-        RwMatrix matrix;
-        CBaseCamera::SetFacing(&matrix, &direction, nullptr);
-        matrix.pos = place;
-        return matrix;
-    }
-    // "NAME" cuts to it, "~NAME" blends.
-    static Packet Placed(const char* className, const std::string& name, const RwMatrix& place, float degrees = 60) {
-        Packet camera(className, assets::NameGUID(name));
-        camera.Place(place).Section("CBaseCamera").Text(0, name).Text(1, "~" + name).Real(2, degrees);
-        return camera.Text(4, "which " + name).Section(className);
-    }
-    static Packet Still(const char* name, const RwV3d& place, float degrees = 60) {
-        return Placed("CStaticCamera", name, At(place), degrees);
-    }
-    static CBaseCamera* Find(const std::string& name) {
-        CBaseCamera* camera = nullptr;
-        RWS::SendMsg(("which " + name).c_str(), &camera);
-        return camera;
-    }
-    void Begin(std::initializer_list<Packet> entities, const RpMesh& mesh = Floor()) {
-        Close();
-        PutFile("TestZone", ZoneFile(entities, mesh));
-        Open();
-        Enter("TestZone");
-        Frames();
-    }
-    static CCameraDirector& Director() { return *CCameraDirector::Instance(); }
-    static float Apart(const NVec3& a, const NVec3& b) { return (a - b).Length(); }
-};
+class Cameras : public CameraGame {};
 
 // Three cameras 10 m apart in a row, and a fourth. A step is a message, "-NAME" to remove one, "pause" or "run".
 TEST_F(Cameras, HandOverWithoutAJump) {

@@ -1,6 +1,9 @@
 // Walks through the zones of the real disc, and watches the view of every frame.
+#include <optional>
 #include <sstream>
 
+#include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Cameras/Fma/CFmaCamera.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/toolkits/math/MathUtils.h"
@@ -19,6 +22,7 @@ struct Tour {
     NVec3 start;
     float openGround;  // for so many seconds no wall comes near
     std::vector<Stop> stops;
+    bool two = false;  // a second player runs a second behind the first
 };
 
 // clang-format off
@@ -35,17 +39,35 @@ const Tour kTours[] = {
     // Between the pines and the castle's wall.
     {"EnForest11", {0, 2.2f, 33}, 0,
      {{1, 39.5f}, {5, 39.6f}, {5, 36}, {9, 36.5f, 1}, {4, 37}, {-5, 39.6f}, {-5, 36.5f}, {-9.5f, 37, 1}, {0, 37}}},
+    // Two on the rail: to the bridge and back through the gate.
+    {"EnForest11", {0, 0, -6}, 4,
+     {{1.5f, 0}, {-2.5f, 7}, {0, 12.5f}, {0, 22}, {-3, 27.5f}, {2.4f, 35, 1}, {0, 39}, {0, 53}, {7, 59}, {-6, 68}, {0, 74},
+      {0, 88, 2}, {0, 39}, {0, 22, 2}}, true},
+    // Two on the rails along the water and through the wood, and back.
+    {"EnForest12", {0, 0, -3.5f}, 4,
+     {{0, 8.6f}, {0, 18.6f}, {5, 19.2f}, {5, 28.6f}, {5.4f, 33}, {-1, 37}, {-5, 41}, {-3, 45}, {0, 47.5f}, {0, 64}, {7, 72},
+      {-7, 76, 2}, {0, 64}, {0, 47.5f}, {-5, 41}, {5.4f, 33}, {5, 19.2f}, {0, 18.6f}, {0, 0, 2}}, true},
+    // Over the hill, under the roof, round the pillars, over the stairs, through the lane, and down the street.
+    {"TestCameras", {0, 0, -8}, 1,
+     {{-13, -4}, {-13, 16}, {-12, 25, 1}, {-12, 31}, {-6, 31}, {-5, 10}, {-4, 2}, {4, 2}, {4, 6}, {-1, 6}, {5, 11}, {12, 14},
+      {12, 23, 1}, {12, 35}, {5, 30}, {4, 12}, {0, 11}, {0, 19, 1}, {0, 44}, {0, 62}, {3, 70}, {-3, 84, 1}, {2, 98},
+      {-3, 110, 1}, {1, 126}, {-2, 140}, {2, 156, 1}}},
 };
 // clang-format on
 
 struct Sight {
     NVec3 eye, look, hero;
     bool hidden;
+    bool flying;  // a path camera has the view, and may cut back
     float Distance() const { return (eye - hero).Length(); }
 };
 
 class SteadyView : public Game {
 protected:
+    static bool IsFlying() {
+        return dynamic_cast<Camera::CFmaCamera*>(Camera::CCameraDirector::Instance()->GetSelectedCamera());
+    }
+
     // What is seen every 1/30 s, with so many frames in that time.
     std::vector<Sight> Walk(const Tour& tour, int framesPerSight) {
         Close();
@@ -56,16 +78,24 @@ protected:
         RWS::StartUp::BootZone(tour.zone);
         Frames(10);
         Spawning::RemovePlayerCharacters();  // the camera would follow them
-        RWS::MainLoop::LockFPS(false);
         StickWalker hero(tour.start);
+        std::optional<StickWalker> second;
+        if (tour.two) {
+            second.emplace(tour.start, 1);
+            RWS::SendMsg("players.two");
+            Frames(35);
+        }
+        RWS::MainLoop::LockFPS(false);
         std::vector<Sight> sights;
         int frames = 0;
         const auto frame = [&] {
+            if (second && sights.size() > 30) second->SteerTowards(sights.end()[-30].hero.x, sights.end()[-30].hero.z);
+            if (IsFlying()) host::remote(0).stickX = host::remote(0).stickY = 0;
             host::sleep(1'000'000'000 / 30 / framesPerSight);
             RWS::MainLoop::Poll();
             if (++frames % framesPerSight) return;
-            sights.push_back(
-                {View().pos, View().at, hero.GetChest(), !CollisionLineOfSight(View().pos, hero.GetChest())});
+            sights.push_back({View().pos, View().at, hero.GetChest(),
+                              !CollisionLineOfSight(View().pos, hero.GetChest()), IsFlying()});
         };
         while (sights.empty()) frame();
         for (const Stop& stop : tour.stops) {
@@ -87,14 +117,15 @@ protected:
             const auto report = [&](const char* what) {
                 unrest << what << " at " << at << ", hero at " << now.hero.x << ' ' << now.hero.z << '\n';
             };
+            if (before.flying && !now.flying) continue;
             const float outwards = now.Distance() - before.Distance();
             if (!((now.eye - before.eye).Length() <= kMostWay - std::fmin(outwards, 0))) report("a jump");
             if (!(now.look.DotProduct(before.look) >= std::cos(kMostTurn))) report("a jerk");
-            for (size_t later = at + 1; outwards > kFlicker && later <= at + kFlickerSights && later < sights.size();
-                 ++later) {
+            for (size_t later = at + 1;
+                 outwards > kFlicker && !now.flying && later <= at + kFlickerSights && later < sights.size(); ++later) {
                 if (sights[later].Distance() < now.Distance() - kFlicker) report("a flicker");
             }
-            hidden = now.hidden ? hidden + 1 : 0;
+            hidden = now.hidden && !now.flying ? hidden + 1 : 0;
             if (hidden == kLongestHidden) report("a wall");
         }
         return unrest.str();

@@ -28,7 +28,9 @@ protected:
             "class Thing { 1 word text needed; 3 kind choice tall=2 small=5 = small; 5 keys text x 2;"
             " 7 ear hears; 8 mouth sends; 9 door zone; 10 says string }\n"
             "class King : Thing { first; once; 0 weight real }\n"
-            "class Queen { after King; wants FONT }\nclass CZone {}\n");
+            "class Queen { after King; wants FONT }\nclass CZone {}\n"
+            "class CBaseCamera { 0 selected text }\nclass CFmaCamera : CBaseCamera { 1 ended text }\n"
+            "class CMessageRelay { 0 trigger text; 1 sends text }\n");
         Put("fonts/peg.glyphs", "letter a 6 { arc 3 4 3 4 0 360 }\nletter ? 4 { line 0 0 0 8 }");
         Put("zones/Air.ent",
             "font SmallFont peg pen 2\nKing king at 1 2 3 { word a; weight 1.5 }\n"
@@ -81,6 +83,15 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
         {"zones/Air.ent", "Thin t {}", "zones/Air.ent:1: the schema has no class Thin"},
         {"zones/Air.ent", "Thing t { word \"a }", "zones/Air.ent:1: a text without its closing quotation mark"},
         {"zones/Air.ent", "\nThing t {\nword a", "zones/Air.ent:2: \"{\" without \"}\""},
+        {"zones/Air.ent", "spline s 0 0 0", "zones/Air.ent:1: it needs 2 points at least"},
+        {"zones/Air.ent", "polygon p 0 0 1 0 1 0", "zones/Air.ent:1: a point is there twice in a row"},
+        {"zones/Air.ent", "polygon p 0 0 1 0 1 1\nspline p 0 0 0 1 1 1",
+         "zones/Air.ent:2: there is a resource \"p\" already"},
+        {"zones/Air.ent", "CFmaCamera f {}",
+         "zones/Air.ent:1: CFmaCamera can't be the first camera: only its message sets it going"},
+        {"zones/Air.ent",
+         "CBaseCamera c { selected a }\nCFmaCamera f { ended b }\nCMessageRelay r { trigger b; sends b }",
+         "zones/Air.ent:2: \"b\" must select a camera"},
         {"zones/Air.ent", "embed Trees.txd", "zones/Air.ent:1: there is no source for \"Trees.txd\""},
         {"shapes/all.shape", "model Block { bix 1 1 1 }\nscene Yard { box 1 1 1 }",
          "shapes/all.shape:1: nothing is built with \"bix\""},

@@ -89,6 +89,10 @@ const Letters& Assets::FindLetters(const std::string& alphabet) {
     return m_alphabets.emplace(alphabet, m_sources.Parse("fonts/" + alphabet + ".glyphs")).first->second;
 }
 
+void Assets::Add(const std::string& name, Asset asset, const Statement& source) {
+    if (!m_assets.emplace(name, std::move(asset)).second) source.Fail("there is a resource \"" + name + "\" already");
+}
+
 void Assets::AddFont(const Statement& statement) {
     Words words(statement);
     const std::string name = words.Text("a name"), alphabet = words.Text("an alphabet");

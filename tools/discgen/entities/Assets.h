@@ -35,6 +35,7 @@ public:
 
     const Asset& Find(const std::string& name, const Statement& user);
 
+    void Add(const std::string& name, Asset asset, const Statement& source);  // what a stream makes itself
     // NAME ALPHABET pen THICKNESS: makes "NAME.font".
     void AddFont(const Statement& statement);
     std::vector<Texture> ReadTextures(const std::string& file);

@@ -5,6 +5,7 @@
 #include "platform/rw/math/RwRGBA.h"
 #include "platform/rw/math/RwV3d.h"
 #include "tools/discgen/entities/CharacterCheck.h"
+#include "tools/discgen/entities/Paths.h"
 #include "tools/discgen/entities/Placement.h"
 #include "tools/discgen/source/Palette.h"
 
@@ -17,6 +18,10 @@ void EntityStream::Add(const Statement& statement) {
     } else if (statement.Head() == "font") {
         m_assets.AddFont(statement);
         Embed(words.Text("a name") + ".font", statement);
+    } else if (statement.Head() == "spline") {
+        m_assets.Add(words.Text("a name"), MakeSpline(statement), statement);
+    } else if (statement.Head() == "polygon") {
+        m_assets.Add(words.Text("a name"), MakePolygon(statement), statement);
     } else if (statement.Head() == "row") {
         AddRow(statement);
     } else {
@@ -95,6 +100,7 @@ void EntityStream::AddEntity(const Statement& statement) {
     packet.Section("CBaseBehaviour").Text(kDebugName, name);
     WriteAttributes(schemaClass, statement, packet);
     CheckCharacter(statement, m_schema.GetAttributes(schemaClass), attached);
+    m_cameras.Add(statement, m_schema.GetAttributes(schemaClass));
     m_writer.Create(packet);
 }
 

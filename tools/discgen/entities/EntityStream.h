@@ -2,6 +2,7 @@
 //
 //     font SmallFont peg pen 2                 makes a font and embeds it
 //     embed Forest.txd                         resources that no entity attaches
+//     spline lane 0 3 0 0 3 9                  makes a spline or a polygon to attach: Paths.h
 //     CDoor gate at 4 0 12 turn 90 {           class, name, place
 //         attach gate.dff gate@Open.dff        embedded where they are first used
 //         open "gate.open"                     attributes as the schema calls them
@@ -15,6 +16,7 @@
 
 #include "tools/assets/StreamWriter.h"
 #include "tools/discgen/entities/Assets.h"
+#include "tools/discgen/entities/CameraCheck.h"
 #include "tools/discgen/entities/Presets.h"
 #include "tools/discgen/entities/References.h"
 #include "tools/discgen/entities/Schema.h"
@@ -43,6 +45,7 @@ public:
     const std::vector<uint8_t>& Write() const { return m_writer.Write(); }
     const std::set<std::string>& GetEmbedded() const { return m_embedded; }
     bool HasEntity(const std::string& className) const { return m_classes.contains(className); }
+    void CheckCameras(bool resident) const { m_cameras.Check(resident); }
 
 private:
     void Embed(const std::string& name, const Statement& user);
@@ -66,6 +69,7 @@ private:
     std::set<std::string> m_embedded, m_entities, m_classes;
     RwMatrix m_place;      // of the rows around the statement
     std::string m_number;  // in them
+    CameraCheck m_cameras;
     assets::StreamWriter m_writer;
 };
 

@@ -3,7 +3,7 @@
 
 #include "game/AI/NavCellSelection.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/Objects/Cameras/CConstraintCamera.h"
+#include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"

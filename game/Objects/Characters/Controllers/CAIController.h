@@ -38,6 +38,7 @@ public:
     bool IsEnabled() const { return m_isEnabled; }
     void SetInteracting(bool interacting) { m_interacting = interacting; }
     bool IsInteracting() const { return m_interacting; }
+    AILocation& GetLastValidAILocation() { return m_lastValidAILocation; }
 
     bool IsJumping() const { return false; }
 
@@ -56,6 +57,7 @@ public:
     void ForceUnblockAllCells() {}
 
 private:
+    AILocation m_lastValidAILocation;
     CCharacterBehaviour* m_attacker = nullptr;
     RWS::WeakPtr<CCharacterBehaviour> m_pTarget;
     AILocation m_currentLocation;

@@ -1,7 +1,7 @@
 #include "game/Objects/Triggers/Areas/AreaTriggerBoxCamera.h"
 
 #include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/Objects/Cameras/CConstraintCamera.h"
+#include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/UI/Hud/cScreenFader.h"
