@@ -100,8 +100,10 @@ bool CPhysicsCharacterController::OnHit(CPhysicsObject* other, const btVector3* 
     const bool solid = other && other->HasContactResponse();
     const bool bumped = solid && other->GetObjectType() == kCharacter && m_pushable;
     if (solid) {
+        const bool fell = IsFalling();
         m_character->onHit(other, *localMe, *localOther, *normal);
         if (IsAbandoned() || other->IsAbandoned()) return false;
+        if (fell && IsOnGround()) UpdateAttachements();  // landing has set it on the ground
     }
     const bool goesOn = CPhysicsObject::OnHit(other, localMe, localOther, worldMe, worldOther, normal, distance);
     // Only now, and never instead of a longer push: its holder doesn't part it from another while the physics has it.
