@@ -19,6 +19,7 @@ public:
     explicit FragmentWriter(const ShaderKey& key) : m_key(key) {}
 
     ShaderPart write() {
+        for (int i = 0; i < GX_MAX_INDTEXSTAGE; ++i) indirectStage(i);
         for (int i = 0; i < m_key.stages; ++i) stage(m_key.stage[i]);
         m_body += fill("    ivec4 result = clamp(ivec4(%, %), 0, 255);\n", reg(0, "rgb"), reg(0, "a"));
         alphaTest();
@@ -76,14 +77,36 @@ private:
         m_written |= 1 << stage.color.out | 16 << stage.alpha.out;
     }
 
+    void indirectStage(int index) {
+        const GXIndStage& stage = m_key.indirect[index];
+        if (stage.map == GX_TEXMAP_NULL) return;
+        m_body += fill("    vec3 bend% = texture(map%, %).rgb * 255.0 - 128.0;\n", index, stage.map,
+                       place(stage.coord, stage.map));
+    }
+
+    std::string place(int coord, int map) {
+        if (coord == GX_TEXCOORD_NULL) return "vec2(0.0)";
+        const GXTexGen& gen = m_key.gen[coord];
+        const std::string result = fill(gen.type == GX_TG_MTX3x4 ? "coord%.xy / coord%.z" : "coord%", coord, coord);
+        return gen.texels ? fromTexels(result, map) : result;
+    }
+
+    std::string fromTexels(const std::string& texels, int map) {
+        return fill("(%) / vec2(%.xy)", texels, get(Slot::MapSize, map));
+    }
+
+    std::string warp(const GXTevStage& stage) {
+        const auto row = [&](int i) {
+            return fill("dot(intBitsToFloat(%.xyz), bend%)", m_part.get('F', Slot::Warp, stage.warpMatrix, 2, i),
+                        stage.warp);
+        };
+        return fromTexels(fill("vec2(%, %)", row(0), row(1)), stage.map);
+    }
+
     std::string texel(const GXTevStage& stage) {
         if (stage.map == GX_TEXMAP_NULL) return "ivec4(255)";
-        std::string coord = "vec2(0.0)";
-        if (stage.coord != GX_TEXCOORD_NULL) {
-            const GXTexGen& gen = m_key.gen[stage.coord];
-            coord = fill(gen.type == GX_TG_MTX3x4 ? "coord%.xy / coord%.z" : "coord%", stage.coord, stage.coord);
-            if (gen.texels) coord = fill("(%) / vec2(%.xy)", coord, get(Slot::MapSize, stage.map));
-        }
+        std::string coord = place(stage.coord, stage.map);
+        if (stage.warp != GX_INDTEXSTAGE_NULL) coord += " + " + warp(stage);
         return fill("ivec4(texture(map%, %) * 255.0 + 0.5)%", stage.map, coord, swap(stage.texSwap));
     }
 
@@ -96,6 +119,20 @@ private:
 
     template <class Arg, class Text>
     static std::string combine(const GXCombine<Arg>& stage, Arg zero, const Text& argument) {
+        const std::string result =
+            stage.op >= GX_TEV_COMP_R8_GT ? compare(stage, argument) : sum(stage, zero, argument);
+        return fill(stage.clamp ? "clamp(%, 0, 255)" : "clamp(%, -1024, 1023)", result);
+    }
+
+    // Both comparisons look at the first component, be it red or alpha.
+    template <class Arg, class Text>
+    static std::string compare(const GXCombine<Arg>& stage, const Text& argument) {
+        return fill("% + (% & 255) * int((int(%) & 255) % (int(%) & 255))", argument(stage.d), argument(stage.c),
+                    argument(stage.a), stage.op == GX_TEV_COMP_R8_GT ? ">" : "==", argument(stage.b));
+    }
+
+    template <class Arg, class Text>
+    static std::string sum(const GXCombine<Arg>& stage, Arg zero, const Text& argument) {
         std::string result = argument(stage.d);
         if (stage.a != zero || stage.b != zero) {
             result += fill(stage.op == GX_TEV_SUB ? " - mix8(%, %, %)" : " + mix8(%, %, %)", argument(stage.a),
@@ -103,8 +140,7 @@ private:
         }
         if (stage.bias != GX_TB_ZERO) result += stage.bias == GX_TB_ADDHALF ? " + 128" : " - 128";
         static constexpr const char* kScale[] = {"%", "(%) * 2", "(%) * 4", "(%) >> 1"};
-        result = fill(kScale[stage.scale], result);
-        return fill(stage.clamp ? "clamp(%, 0, 255)" : "clamp(%, -1024, 1023)", result);
+        return fill(kScale[stage.scale], result);
     }
 
     std::string colorArg(GXTevColorArg arg, const GXTevStage& stage) {

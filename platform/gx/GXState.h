@@ -54,7 +54,13 @@ enum GXTevAlphaArg : uint8_t {
     GX_CA_KONST,
     GX_CA_ZERO
 };
-enum GXTevOp : uint8_t { GX_TEV_ADD, GX_TEV_SUB };
+// The comparisons give d + c where they hold and d elsewhere, without bias and scale.
+enum GXTevOp : uint8_t {
+    GX_TEV_ADD,
+    GX_TEV_SUB,
+    GX_TEV_COMP_R8_GT,  // for colour: the red of a is above that of b
+    GX_TEV_COMP_A8_EQ   // for alpha: a equals b
+};
 enum GXTevBias : uint8_t { GX_TB_ZERO, GX_TB_ADDHALF, GX_TB_SUBHALF };
 enum GXTevScale : uint8_t { GX_CS_SCALE_1, GX_CS_SCALE_2, GX_CS_SCALE_4, GX_CS_DIVIDE_2 };
 enum GXTevRegID : uint8_t { GX_TEVPREV, GX_TEVREG0, GX_TEVREG1, GX_TEVREG2 };
@@ -105,6 +111,19 @@ enum GXChannelID : uint8_t {
 inline constexpr uint8_t GX_TEXCOORD_NULL = 255, GX_TEXMAP_NULL = 255;
 inline constexpr int GX_MAX_TEVSTAGE = 16, GX_MAX_TEXCOORD = 8, GX_MAX_TEXMAP = 8, GX_MAX_LIGHT = 8;
 
+// A warp moves the place where a stage reads its map. An indirect stage reads a texel of another map first; its red,
+// green and blue, each less 128, go through a matrix, and the result counts texels of the map that the stage reads.
+inline constexpr int GX_MAX_INDTEXSTAGE = 2, GX_MAX_INDTEXMTX = 3;
+inline constexpr uint8_t GX_INDTEXSTAGE_NULL = 255;
+
+struct GXIndStage {
+    uint8_t coord = GX_TEXCOORD_NULL, map = GX_TEXMAP_NULL;
+};
+
+struct GXIndMtx {
+    float m[2][3] = {};
+};
+
 template <class Arg>
 struct GXCombine {
     Arg a, b, c, d;
@@ -119,6 +138,7 @@ struct GXTevStage {
     uint8_t coord = GX_TEXCOORD_NULL, map = GX_TEXMAP_NULL;
     GXChannelID channel = GX_COLOR0A0;
     uint8_t rasSwap = 0, texSwap = 0;  // numbers of swap tables
+    uint8_t warp = GX_INDTEXSTAGE_NULL, warpMatrix = 0;
     GXTevKSel kColor = GX_TEV_K_1, kAlpha = GX_TEV_K_1;
     GXCombine<GXTevColorArg> color{GX_CC_ZERO, GX_CC_ZERO, GX_CC_ZERO, GX_CC_RASC};
     GXCombine<GXTevAlphaArg> alpha{GX_CA_ZERO, GX_CA_ZERO, GX_CA_ZERO, GX_CA_RASA};
@@ -280,7 +300,9 @@ struct State {
     GXTevStage stage[GX_MAX_TEVSTAGE];
     GXTexGen gen[GX_MAX_TEXCOORD];
     GXChannel channel[2];
-    uint8_t stages = 1, gens = 0, channels = 1;
+    GXIndStage indirect[GX_MAX_INDTEXSTAGE];
+    uint8_t stages = 1, gens = 0, channels = 1, indirects = 0;
+    GXIndMtx warp[GX_MAX_INDTEXMTX];
     GXSwapTable swap[4];
     GXColorS10 reg[4];
     GXColor k[4];

@@ -75,7 +75,7 @@ Program::Program(const ShaderKey& key)
 
 void Program::load(const State& state, const DrawFrame& frame) {
     Row rows[kMostLightRows];
-    IntegerRow integers[16 + GX_MAX_TEXMAP];
+    IntegerRow integers[16 + GX_MAX_TEXMAP + 2 * GX_MAX_INDTEXMTX];
     fillVertex(m_vertexPart.slots, state, frame, rows);
     if (renew(m_vertex, rows, m_vertexPart.rows)) glUniform4fv(m_vertexLocation, m_vertexPart.rows, &rows->x);
     fillFragment(m_fragmentPart.slots, state, integers);

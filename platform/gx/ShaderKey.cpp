@@ -20,6 +20,11 @@ GXTevStage makeStage(const State& state, GXTevStage stage) {
         reads(stage.color, GX_CC_RASC) || reads(stage.color, GX_CC_RASA) || reads(stage.alpha, GX_CA_RASA);
     if (!texture || stage.map == GX_TEXMAP_NULL) stage.coord = stage.map = GX_TEXMAP_NULL;
     if (stage.coord >= state.gens) stage.coord = GX_TEXCOORD_NULL;
+    if (stage.map == GX_TEXMAP_NULL || stage.warp >= state.indirects ||
+        state.indirect[stage.warp].map == GX_TEXMAP_NULL || state.indirect[stage.warp].coord >= state.gens) {
+        stage.warp = GX_INDTEXSTAGE_NULL;
+        stage.warpMatrix = 0;
+    }
     if (!channel || stage.channel >= state.channels) stage.channel = GX_COLOR_NULL;
     stage.texSwap = stage.map == GX_TEXMAP_NULL ? kNoSwap : pack(state.swap[stage.texSwap]);
     stage.rasSwap = stage.channel == GX_COLOR_NULL ? kNoSwap : pack(state.swap[stage.rasSwap]);
@@ -62,6 +67,9 @@ ShaderKey makeShaderKey(const State& state, const VertexFormat& format) {
         const GXTevStage& stage = key.stage[i] = makeStage(state, state.stage[i]);
         if (stage.coord != GX_TEXCOORD_NULL) useCoord(key, state, format, stage.coord);
         if (stage.channel != GX_COLOR_NULL) useChannel(key, state, format, stage.channel);
+        if (stage.warp == GX_INDTEXSTAGE_NULL) continue;
+        key.indirect[stage.warp] = state.indirect[stage.warp];
+        useCoord(key, state, format, key.indirect[stage.warp].coord);
     }
     return key;
 }
@@ -73,12 +81,18 @@ uint8_t ShaderKey::usedCoords() const {
     for (const GXTevStage& stage : std::span(this->stage, stages)) {
         if (stage.coord != GX_TEXCOORD_NULL) coords |= uint8_t(1 << stage.coord);
     }
+    for (const GXIndStage& stage : indirect) {
+        if (stage.coord != GX_TEXCOORD_NULL) coords |= uint8_t(1 << stage.coord);
+    }
     return coords;
 }
 
 uint8_t ShaderKey::usedMaps() const {
     uint8_t maps = 0;
     for (const GXTevStage& stage : std::span(this->stage, stages)) {
+        if (stage.map != GX_TEXMAP_NULL) maps |= uint8_t(1 << stage.map);
+    }
+    for (const GXIndStage& stage : indirect) {
         if (stage.map != GX_TEXMAP_NULL) maps |= uint8_t(1 << stage.map);
     }
     return maps;

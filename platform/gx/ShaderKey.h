@@ -15,15 +15,16 @@ struct ChannelKey {
 };
 
 struct ShaderKey {
-    GXTevStage stage[GX_MAX_TEVSTAGE];  // the swaps are not table numbers but two bits a component, red lowest
-    GXTexGen gen[GX_MAX_TEXCOORD];      // a matrix is GX_IDENTITY or GX_TEXMTX0
+    GXTevStage stage[GX_MAX_TEVSTAGE];        // the swaps are not table numbers but two bits a component, red lowest
+    GXTexGen gen[GX_MAX_TEXCOORD];            // a matrix is GX_IDENTITY or GX_TEXMTX0
+    GXIndStage indirect[GX_MAX_INDTEXSTAGE];  // without a map where no stage is warped by it
     ChannelKey channel[2];
     uint8_t stages = 0;
     uint8_t coords = 0, colors = 0;  // bits: what the vertex has of what is read
     bool normals = false;
     GXCompare alphaTest = GX_ALWAYS;
     GXFogType fog = GX_FOG_NONE;
-    uint8_t pad[2] = {};
+    uint8_t pad[6] = {};
 
     bool operator==(const ShaderKey& other) const;
     uint8_t usedCoords() const;  // bits

@@ -30,6 +30,7 @@ struct Slot {
         FogColor,
         Reference,  // of the alpha test
         MapSize,    // in the texels that the callers count; index: map
+        Warp,       // 2 rows that hold the bits of floats; index: matrix
     };
     Kind kind;
     uint8_t index;

@@ -20,6 +20,10 @@ Row scaled(const Row& row, float s) { return {row.x * s, row.y * s, row.z * s, r
 Row toRow(GXColor c) { return Row{float(c.r), float(c.g), float(c.b), float(c.a)} * (1 / 255.f); }
 IntegerRow toIntegers(GXColor c) { return {c.r, c.g, c.b, c.a}; }
 
+IntegerRow toBits(const float (&row)[3]) {
+    return {std::bit_cast<int32_t>(row[0]), std::bit_cast<int32_t>(row[1]), std::bit_cast<int32_t>(row[2])};
+}
+
 // Columns; y turned round because the picture's top is row 0.
 void fillClip(const State& state, const DrawFrame& frame, Row* columns) {
     const GXProjection& p = state.projection;
@@ -132,6 +136,9 @@ void fillFragment(const std::vector<Slot>& slots, const State& state, IntegerRow
                 row = texture ? IntegerRow{texture->width(), texture->height()} : IntegerRow{1, 1};
                 break;
             }
+            case Slot::Warp:
+                for (int i = 0; i < 2; ++i) rows[slot.at + i] = toBits(state.warp[slot.index].m[i]);
+                break;
             case Slot::Reference:
                 row = {state.alphaTest.reference};
                 break;

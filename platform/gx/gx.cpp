@@ -1,5 +1,7 @@
 #include "platform/gx/gx.h"
 
+#include <cmath>
+
 namespace gx {
 
 State& state() {
@@ -93,6 +95,23 @@ void GXSetTevKAlphaSel(int stage, GXTevKSel selection) { state().stage[stage].kA
 void GXSetTevKColor(int constant, GXColor color) { state().k[constant] = color; }
 void GXSetTevColor(GXTevRegID reg, GXColor color) { state().reg[reg] = {color.r, color.g, color.b, color.a}; }
 void GXSetTevColorS10(GXTevRegID reg, GXColorS10 color) { state().reg[reg] = color; }
+
+void GXSetNumIndStages(int count) { state().indirects = uint8_t(count); }
+void GXSetIndTexOrder(int indirect, uint8_t coord, uint8_t map) { state().indirect[indirect] = {coord, map}; }
+
+void GXSetIndTexMtx(int matrix, const GXIndMtx& values, int exponent) {
+    state().warp[matrix] = values;
+    for (auto& row : state().warp[matrix].m) {
+        for (float& value : row) value = std::ldexp(value, exponent);
+    }
+}
+
+void GXSetTevIndWarp(int stage, int indirect, int matrix) {
+    state().stage[stage].warp = uint8_t(indirect);
+    state().stage[stage].warpMatrix = uint8_t(matrix);
+}
+
+void GXSetTevDirect(int stage) { GXSetTevIndWarp(stage, GX_INDTEXSTAGE_NULL, 0); }
 
 void GXSetNumTexGens(int count) { state().gens = uint8_t(count); }
 

@@ -57,6 +57,13 @@ void GXSetTevKColor(int constant, GXColor color);
 void GXSetTevColor(GXTevRegID reg, GXColor color);  // what the register holds before the first stage
 void GXSetTevColorS10(GXTevRegID reg, GXColorS10 color);
 
+// Warps. A stage whose indirect stage isn't among the counted ones reads its map directly.
+void GXSetNumIndStages(int count);
+void GXSetIndTexOrder(int indirect, uint8_t coord, uint8_t map);
+void GXSetIndTexMtx(int matrix, const GXIndMtx& values, int exponent);  // the values times 2 to that power
+void GXSetTevIndWarp(int stage, int indirect, int matrix);
+void GXSetTevDirect(int stage);
+
 // Texture coordinates and textures.
 void GXSetNumTexGens(int count);
 void GXSetTexCoordGen(int coord, GXTexGenType type, GXTexGenSrc source, GXTexMtx matrix);

@@ -127,6 +127,8 @@ private:
             Node& clip = Play(*node, "stand.anm");
             Event(clip, "Send Message Event", kStart).Text("Message Name", message).Bool("Owner Only", true);
         }
+        Compute(jump, kStart, "AttackWindow", StateTransition::Set, 1);  // for the second
+        Compute(jump, kEnd, "AttackWindow", StateTransition::Set, 0);
         Node& attack = action(idle, "Attack1", "DoAttack", "AnimFinished");
         Event(attack, "Set Attack Type", kStart).Enum("Attack", eAtk_Melee).Float("Damage", 1);
         Event(attack, "Set Attack Type", kEnd).Enum("Attack", eAtk_None);

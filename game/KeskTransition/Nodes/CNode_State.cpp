@@ -133,6 +133,7 @@ bool CNode_State::TickClip(CNode_AnimationBase& clip, float step) {
     RtAnimAnimation* animation = clip.FindClip();
     if (!animation) {
         DebugLib::PrintXY(50, 100, DebugLib::g_colWhite, "MISSING: %s", clip.GetAnimName(GetOwner()));
+        mStateMachine->ResetAnimDisplacement();  // it may have gone while it carried the character
         return false;
     }
 

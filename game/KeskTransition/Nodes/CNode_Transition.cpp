@@ -11,6 +11,7 @@
 namespace StateTransition {
 
 CNode_Transition::CNode_Transition(const KeskNode& node, CStateMachine& machine) : CSMNode(node, machine) {
+    mExpressions.reserve(node.GetNumPropertyGroups());
     for (const KeskPropertyGroup& group : node.GetPropertyGroups()) {
         if (group.IsType("Blend Type")) {
             ReadProperties(group, {{"Transition Time", mTransitionTime}});
@@ -32,6 +33,7 @@ static const KeskNode* FollowGroup(const KeskNode& node) {
 }
 
 void CNode_Transition::FixUpLinks() {
+    if (mTargetState) return;             // every state that it leads from asks
     std::vector<const KeskNode*> passed;  // a group may lead straight out and back into itself
     for (const KeskNode* node = mKeskNode->GetSuccessor(); node; node = FollowGroup(*node)) {
         if (node->IsType("State") || node->IsType("SA State")) {

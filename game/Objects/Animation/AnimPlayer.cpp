@@ -31,8 +31,9 @@ bool CAnimBehaviour::BlendToAnim(uint32_t id, float seconds, E_AnimPlayMode mode
     if (mRemoveEndDisplacement) RemoveEndDisplacement();
     // The side that is filled here is the one that goes out next.
     if (GetBlending()) mCurrentAnim = mNextAnim;
-    RtAnimInterpolatorCopy(mNextInterpolator->interpolator,
-                           GetBlending() ? mPrevInterpolator->interpolator : mHierarchy->currentAnim);
+    RtAnimInterpolator* frozen = GetBlending() ? mPrevInterpolator->interpolator : mHierarchy->currentAnim;
+    frozen->currentAnim = nullptr;  // which may have gone with its zone
+    RtAnimInterpolatorCopy(mNextInterpolator->interpolator, frozen);
     mNextAnim = id;
     mBlendDuration = mBlendTime = seconds;
     mBlendMode = E_BlendSequential;

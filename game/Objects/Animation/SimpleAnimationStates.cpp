@@ -4,11 +4,12 @@
 
 #include "game/Objects/Animation/CSimpleAnimation.h"
 #include "game/Objects/Animation/Morphs/DMorphAnimation.h"
-#include "game/QuorveFrameWork/Entities/CSystemCommands.h"
+#include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/ResourceLoader/RWSHandler.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Graphics/Particles/ParticleX_Handle.h"
+#include "game/misc/StringHash.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/world/RpClump.h"
@@ -30,19 +31,18 @@ bool CSimpleAnimation::IsStateName(const char* stateName, const char* file) {
 
 void* CSimpleAnimation::FindFirstResourceOfType(const RWS::CAttributePacket& packet, const char* type,
                                                 const char* stateName) {
-    using RWS::CSystemCommands;
-    const char* name = nullptr;
-    for (int i = 0, count = CSystemCommands::GetResourceCountOfType(packet, type); i < count; ++i) {
-        void* data = CSystemCommands::FindNthResourceOfType(packet, type, i, &name);
-        const std::string_view state = GetStateName(name);
-        if (data && state.substr(0, state.find('.')) == stateName) return data;
-    }
-    for (int i = 0, count = CSystemCommands::GetResourceCountOfType(packet, "rwID_RWS"); i < count; ++i) {
-        const auto* bundle = CSystemCommands::FindResource<RWSDef>(packet, "rwID_RWS", i, &name);
-        void* data = RWSHandler::FindFirstResourceOfType(bundle, type);
-        if (data && IsStateName(stateName, name)) return data;
-    }
-    return nullptr;
+    void *loose = nullptr, *bundled = nullptr;
+    RWS::ForAllResources(packet, [&](const RWS::CResource& resource) {
+        if (!loose && UTILS::StringsEqualCI(resource.GetType(), type)) {
+            const std::string_view state = GetStateName(resource.GetName());
+            if (state.substr(0, state.find('.')) == stateName) loose = resource.GetData();
+        }
+        if (!bundled && UTILS::StringsEqualCI(resource.GetType(), "rwID_RWS") &&
+            IsStateName(stateName, resource.GetName())) {
+            bundled = RWSHandler::FindFirstResourceOfType(static_cast<const RWSDef*>(resource.GetData()), type);
+        }
+    });
+    return loose ? loose : bundled;
 }
 
 void CSimpleAnimation::InitState(RpClump* clump, const RWS::CAttributePacket& packet, const char* state) {

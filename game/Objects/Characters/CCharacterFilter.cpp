@@ -9,20 +9,24 @@ namespace Characters {
 
 const RWS::ClassId CCharacterFilter::kClassId = RWS::CAttributeHandler::RegisterClassName("CCharacterFilter");
 
+template <E_CharacterFilter CCharacterFilter::*kMask>
+void CCharacterFilter::ReadFilter(const RWS::CAttributeCommand& command) {
+    this->*kMask = GetFilter(command.GetAs_RwUInt32());
+}
+
 const RWS::Attribute<CCharacterFilter> CCharacterFilter::kAttributes[] = {
-    {0, 2, &CCharacterFilter::ReadFilter},
+    {0, &CCharacterFilter::ReadFilter<&CCharacterFilter::m_filter>},
+    {1, &CCharacterFilter::ReadFilter<&CCharacterFilter::m_combatFilter>},
+    {2, &CCharacterFilter::ReadFilter<&CCharacterFilter::m_collisionFilter>},
 };
 
 void CCharacterFilter::HandleAttributes(const RWS::CAttributePacket& packet) {
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
-void CCharacterFilter::ReadFilter(const RWS::CAttributeCommand& command) {
-    m_filters[command.GetCommandId()] = GetFilter(command.GetAs_RwUInt32());
-}
-
 bool CCharacterFilter::PassesFilter(uint32_t characterType, E_CharacterFilterContext context) const {
-    return static_cast<size_t>(context) < std::size(m_filters) && characterType & m_filters[context];
+    const E_CharacterFilter masks[] = {m_filter, m_combatFilter, m_collisionFilter};
+    return static_cast<size_t>(context) < std::size(masks) && characterType & masks[context];
 }
 
 E_CharacterFilter GetFilter(uint32_t choice) {

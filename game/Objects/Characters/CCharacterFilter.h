@@ -29,9 +29,12 @@ public:
 private:
     static const RWS::ClassId kClassId;
     static const RWS::Attribute<CCharacterFilter> kAttributes[];
+    template <E_CharacterFilter CCharacterFilter::*kMask>
     void ReadFilter(const RWS::CAttributeCommand& command);
 
-    uint32_t m_filters[3] = {E_CharacterFilter_All, E_CharacterFilter_All, E_CharacterFilter_All};
+    E_CharacterFilter m_filter = E_CharacterFilter_All;
+    E_CharacterFilter m_combatFilter = E_CharacterFilter_All;
+    E_CharacterFilter m_collisionFilter = E_CharacterFilter_All;
 };
 
 // The choices that the level editor offers; any other number means everybody.

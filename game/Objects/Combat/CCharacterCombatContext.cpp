@@ -35,14 +35,12 @@ bool CCharacterCombatContext::PerformAttack(CDamageReceiver* receiver, const RwV
     if (!receiver->PassesFilter(attacker->GetCharacterType(), Characters::E_CharacterFilterContextCombat)) return true;
     attacker->CreateHitEffect(&position, &direction, false, ChooseHitEffect(*receiver));
 
-    NVec3 forward = attacker->GetAt();  // as long as the attacker is large
-    forward.Normalize();
     const bool lived = receiver->GetCurrentHitPoints() != 0;
     receiver->ReceiveDamage({.damage = m_damage,
                              .hitCounterModifier = hitCounterModifier,
                              .flinchType = m_damageFlinchType,
                              .p_attacker = attacker,
-                             .shovePush = forward * m_shoveSpeed,
+                             .shovePush = attacker->GetForward() * m_shoveSpeed,
                              .projectile = m_projectile});
     RWS::CEventHandler* victim = receiver->GetEventHandler();
     CountHitInMind(victim);

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Graphics/RenderState.h"
 #include "game/System/mainloop/LoopState.h"
@@ -33,6 +34,7 @@ void Poll() {
     Flip_Internal(record.Camera);
     if (!s_state.render) return;
     if (auto* director = Camera::CCameraDirector::Instance()) director->UpdateCurrentCameras();
+    CDirectionalLight::Poll(record);
     SendMsg(iMsgDoRender, &record);
     SendMsg(iMsgPreShow, &record);
     ++s_state.frames;

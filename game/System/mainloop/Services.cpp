@@ -5,6 +5,7 @@
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
+#include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -94,6 +95,7 @@ constexpr Service kServices[] = {
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
+    {"shadow maps", CDirectionalLight::Init, CDirectionalLight::FreeShadowMap},
     {"particles", ParticleX_Initialise, ParticleX_Purge},
     {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,

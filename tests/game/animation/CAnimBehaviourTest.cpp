@@ -1,4 +1,5 @@
 #include "game/Objects/Animation/Entities/CAnimationLODSettings.h"
+#include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Effects/Instances/CHitEffectManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/IGC/IGCInfo.h"
@@ -22,6 +23,22 @@ protected:
     }
     static void Unload(const char* name) {
         RWS::CResourceManager::DumpResource(RWS::CResourceManager::FindByName(name), true);
+    }
+
+    // An entity of that class in a stream of its own, which brings these clips.
+    RWS::AssetTracker::CAssetList* Bring(const char* className, std::initializer_list<const char*> clips) {
+        assets::StreamWriter stream;
+        Packet entity(className, assets::NameGUID(*clips.begin()));
+        for (const char* clip : clips) {
+            stream.Embed(assets::NameGUID(clip), clip, "rwID_HANIMANIMATION", Moving(1, {4, 0, 0}));
+            entity.Attach(assets::NameGUID(clip));
+        }
+        stream.Create(entity.Attach(assets::NameGUID("fighter.dff")));
+        return LoadStream(*clips.begin(), stream.Write());
+    }
+    void Drop(RWS::AssetTracker::CAssetList* list) {
+        list->DecRefCount();
+        Destroy();
     }
 
     // The weight of the only target rises to 1 in a second.
@@ -53,6 +70,39 @@ TEST_F(Clips, KeepTheirPlacesAndFillTheHoles) {
     EXPECT_STREQ(gAnimManager.GetAnimationName(512), "Anim not found!");
     gAnimManager.SetGlobalAnimCount(0);
     gAnimManager.FreeAnims();
+}
+
+TEST_F(Clips, AHoldersAreEverybodysAndStay) {
+    gAnimManager.FreeAnims();
+    auto* holder = Bring("CAnimationHolder", {"bow.anm", "wave_sub.anm"});
+    auto& hero = Add(Figure("hero").Attach(assets::NameGUID("bow.anm")));
+    EXPECT_TRUE(hero.GetAnimationID("wave_sub.anm") == 1 && hero.GetIGCAnimationID("bow") == kNoAnim);
+    gAnimManager.FreeAnims();
+    EXPECT_TRUE(hero.GetNumAnimations() == 2 && hero.GetAnimationID("step.anm") == kNoAnim);
+    Drop(holder);
+    gAnimManager.SetGlobalAnimCount(0);
+}
+
+TEST_F(Clips, AnEnemyBringsTheHeroOneThatHisGraphWaitsFor) {
+    Play(State("CAUGHT", "Root Motion Extraction"), "caught.anm", true);
+    auto* tooEarly = Bring("CEnemySpecificPlayerAnim", {"early.anm"});
+    auto& hero = Settled(Figure("hero", kEarth));
+    Hear("GetPlayer");
+    m_onMessage = [&](RWS::CMsg& msg) { static_cast<Characters::sPlayerInfo*>(msg.pData)->pPlayer = &hero; };
+    auto* enemy = Bring("CEnemySpecificPlayerAnim", {"caught.anm"});
+    m_onMessage = nullptr;
+    EXPECT_TRUE(hero.GetAnimationID("early.anm") == kNoAnim && hero.GetIGCAnimationID("caught") != kNoAnim);
+    hero.JumpToState("CAUGHT");
+    Frames(16);
+    EXPECT_NEAR(hero.GetNVecPos().x, 2, 0.2f);
+
+    Drop(enemy);
+    Drop(tooEarly);
+    EXPECT_EQ(hero.GetAnimationID("caught.anm"), kNoAnim);
+    Frames(2);
+    const float stopped = hero.GetNVecPos().x;
+    Frames(15);
+    EXPECT_NEAR(hero.GetNVecPos().x, stopped, 0.2f);
 }
 
 TEST_F(Clips, ForgetTheEffectsOfAResourceThatGoes) {
@@ -118,6 +168,9 @@ TEST_F(Clips, AClipMayGoWhileItPlays) {
     RWS::SendMsg("IGCSkip", &visit);
     EXPECT_NEAR(hero.GetNVecPos().x, 1 / 3.0f, 0.05f);
     EXPECT_FLOAT_EQ(DrawnTip(hero).y, 1.6f);
+    hero.BlendToAnim(hero.GetAnimationID("step.anm"), 0.1f, E_PlayForever, false, true, false, false);
+    Frames(15);
+    EXPECT_NEAR(hero.GetNVecPos().z, 1, 0.05f);
 }
 
 TEST_F(Clips, MountsAndBoundsFollowTheBones) {
@@ -167,6 +220,9 @@ TEST_F(Clips, MorphsAreChosenByName) {
     }
     for (int i = 3; i <= 10; ++i) EXPECT_EQ(add(std::to_string(i) + ".Face.dma"), i < 10);
 
+    morphs.SetClump(nullptr);
+    EXPECT_TRUE(morphs.StartAnimation("a.Face.dma") && morphs.GetState() == E_DMState_Stopped);
+    morphs.SetClump(hero.GetClump());
     morphs.LinkDMorphToAnim(0, 7);
     morphs.SetPlayMode(E_DMPMode_Loop);
     EXPECT_TRUE(morphs.SetAnimationByAnimIndex(7) && !morphs.SetAnimationByAnimIndex(8));
@@ -267,6 +323,21 @@ TEST_F(ClipEffects, ThoseWithoutAnEndGoWithTheirClipOrTheirOwner) {
     hero.RegisterForDelete();
     Frames();
     EXPECT_EQ(Manager().GetNumInstances(), 0u);
+}
+
+TEST_F(ClipEffects, OneAtTheRootFollowsASuddenTurnOnly) {
+    AddEffect("ring.rws", "step@9997");
+    auto& hero = Settled(Figure("hero", kEarth));
+    hero.JumpToState("STEP");
+    Frames(2);
+    ASSERT_EQ(Manager().GetInstanceAttachType(EffectsOf(hero).at(0)), Effects::ATTACHTYPE_ROOT);
+    const auto facing = [&] { return RwFrameGetLTM(RpClumpGetFrame(Manager().GetClump(EffectsOf(hero).at(0))))->at; };
+    hero.SetTurnDirection({1, 0, 0});
+    Frames(2);
+    EXPECT_NEAR(facing().z, 1, 0.01f);
+    hero.SetTargettingTurn({-1, 0, 0});
+    Frames(2);
+    EXPECT_NEAR(facing().x, -1, 0.01f);
 }
 
 TEST_F(ClipEffects, ATrailGoesWithItsResourcesEffectsAlsoInACutscene) {

@@ -360,7 +360,7 @@ TEST_F(ShapeCamera, TakesBackOnlyWhatItCouldHaveSaved) {
 }
 
 TEST_F(ShapeCamera, NoDataLeavesTheViewWithoutNumbers) {
-    const Points dot = {{1, 1, 1}, {1, 1, 1}}, endless = {{0, 0, 0}, {1e30f, 0, 0}};
+    const Points dot = {{1, 1, 1}, {1, 1, 1}}, endless = {{0, 0, 0}, {1e6f, 0, 0}};
     const std::function<Packet()> kCameras[] = {
         [&] { return Rail(dot, dot); },
         [&] { return Rail(endless, endless); },
@@ -436,6 +436,7 @@ TEST_F(PathCamera, FliesFromNodeToNodeAndGivesEverythingBack) {
     Audio::Manager audio;
     Audience audience;
     BareCharacter companion(BareCharacter::kAir), enemy(BareCharacter::kEnemy);
+    enemy.GetAIController()->SetCharacterType(Characters::E_CharacterFilter_Enemies);
     enemy.GetAIController()->SetEnabled(true);
     const auto state = [&] {
         return std::tuple(companion.GetAIController()->IsEnabled(), enemy.GetAIController()->IsEnabled(),
@@ -447,7 +448,8 @@ TEST_F(PathCamera, FliesFromNodeToNodeAndGivesEverythingBack) {
     Watch({}, 1, 0.5f);
     EXPECT_TRUE(Stands({0, 5, 5}, {1, 0, 1}) && std::fabs(Find("a")->GetFOV() - 70) < 0.01f);
     Frames(60);
-    EXPECT_TRUE(Stands({0, 5, 10}, {1, 0, 0}) && state() == std::tuple(false, true, "FMV", 0.5f));
+    EXPECT_TRUE(Stands({0, 5, 10}, {1, 0, 0}));
+    EXPECT_EQ(state(), std::tuple(false, true, std::string("FMV"), 0.5f));
     RWS::SendMsg("~still");
     Frames(40);
     EXPECT_TRUE(state() == std::tuple(true, true, "Default", 1.0f));

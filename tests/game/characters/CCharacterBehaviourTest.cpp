@@ -1,11 +1,14 @@
 #include "game/AI/Manager.h"
+#include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/IGC/IGCInfo.h"
+#include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "tests/game/CharacterGame.h"
+#include "tests/game/RealDiscGame.h"
 
 using namespace Characters;
 
@@ -146,6 +149,53 @@ TEST_F(Character, JumpsAsHighAsItsDataSays) {
     }
 }
 
+TEST_F(Character, HasNothingToJumpFromInTheAir) {
+    auto& hero = Settled(Figure("hero", kEarth, {0, 20, 0}));
+    hero.StartJump();
+    Frames(2);
+    EXPECT_EQ(StateName(), "IDLE");
+}
+
+TEST_F(Character, ItsFirstStateCanKeepItInTheAir) {
+    m_states["IDLE"]->AddGroup("State Properties").Bool("Disable Gravity", true);
+    auto& bird = Settled(Figure("bird", kEnemy, {0, 5, 0}));
+    Frames(20);
+    EXPECT_NEAR(bird.GetNVecPos().y, 5, 0.01f);
+}
+
+TEST_F(Character, AHeroWithoutANumberCanBeAskedFor) {
+    auto& hero = Add(Figure("hero", kEarth).Section("CPlayerSpawner").U32(3, 0));
+    for (const uint32_t number : {0, 1}) {
+        sPlayerInfo query{nullptr, number};
+        RWS::SendMsg(GetPlayerCharacter, &query);
+        EXPECT_EQ(query.pPlayer == &hero, number == 0);
+    }
+}
+
+TEST_F(Character, EachPurposeHasItsOwnFilter) {
+    auto& foe = Add(Figure("foe").Section("CCharacterFilter").U32(0, 12).U32(1, 3).U32(2, 8));
+    std::string passed;
+    for (const int context : {0, 1, 2, 3}) {
+        for (const auto type :
+             {E_CharacterFilter_ThrennOfEarth, E_CharacterFilter_ThrennOfSea, E_CharacterFilter_Boss}) {
+            passed += foe.PassesFilter(type, E_CharacterFilterContext(context)) ? '+' : '-';
+        }
+    }
+    EXPECT_EQ(passed, "+++--+-+----");
+}
+
+TEST_F(Character, KeepsTheFirstThreeItemSpawnersThatAnswer) {
+    Spawning::CItemSpawner spawners[4];
+    Hear("Drops");
+    m_onMessage = [&](RWS::CMsg& msg) {
+        for (auto& spawner : spawners)
+            Send(*static_cast<CEventHandler*>(msg.pData), "Spawning::ItemSpawnerRef", &spawner);
+    };
+    const auto& foe = Add(Figure("foe").Text(58, "Drops"));
+    for (int slot = 0; slot < 3; ++slot)
+        EXPECT_EQ(foe.mRegisteredItemSpawner[slot].GetNativePointer(), &spawners[slot]);
+}
+
 TEST_F(Character, ASwimmerDoesNotLand) {
     auto& hero = Settled(Figure("hero", kSea));
     hero.SetUnderWater(true);
@@ -245,7 +295,9 @@ TEST_F(Character, ACutsceneCarriesItAndGivesItBack) {
         Frames(30);
         EXPECT_TRUE(Near(hero.GetNVecPos(), {3, 0, 0}) && Near(hero.GetAt(), {0, 0, 1})) << hero.GetNVecPos().x;
         RWS::SendMsg("IGCSkip", &intro);
-        Frames(5);
+        Frames(2);
+        RWS::SendMsg("IGCSkip", &intro);  // an impatient player
+        Frames(2);
         EXPECT_TRUE(Near(hero.GetNVecPos(), {toEnd ? 6.0f : 3.0f, 0, 0})) << hero.GetNVecPos().x;
         EXPECT_TRUE(Near(Shown(kMotion), {}));
     }
@@ -307,6 +359,73 @@ TEST_F(Character, WhatItSpawnsDoesNotGetItsBody) {
     ASSERT_EQ(made->GetPhysicsObjectsCount(), 1u);
     EXPECT_LT(made->GetPhysicsObject(0)->GetBoundingBoxSize().z, 0.5f);  // the box around its model, not the capsule
     EXPECT_TRUE(Near(made->GetNVecPos(), {4, 0, 0}));
+}
+
+class RealHeroes : public RealDiscGame {
+protected:
+    RealHeroes() {
+        RWS::StartUp::BootZone("EnForest11");
+        Frames(15);
+    }
+};
+
+// The hero's own tumble stands in for a cutscene: it belongs to the hero who came first.
+TEST_F(RealHeroes, ACutsceneMovesTheBonesAndMayBreakIntoABlow) {
+    CCharacterBehaviour* hero = nullptr;
+    for (const CAIController* controller : AI::Manager::Instance()->GetAIControllers()) {
+        if (controller->GetOwner()->GetIGCAnimationID("hero_tumble") != Animation::kNoAnim)
+            hero = controller->GetOwner();
+    }
+    ASSERT_TRUE(hero);
+    hero->DoAttack();
+    Frames(3);
+    ASSERT_STREQ(hero->GetCurrentState(), "Attack1");
+    IGCInfo tumble{"hero_tumble"};
+    RWS::SendMsg("IGCStart", &tumble);
+    EXPECT_TRUE(hero->GetCurrentState() == std::string("IGCState") && hero->GetAttackType() == eAtk_None);
+
+    float leastUpright = 1;
+    for (int frame = 0; frame < 90; ++frame, Frames()) {
+        leastUpright = std::min(leastUpright, hero->GetBoneMatrix(hero->GetBoneReference(0))->up.y);
+    }
+    EXPECT_LT(leastUpright, 0.5f);
+    EXPECT_GT(hero->GetLoopCount(), 0u);
+    hero->DoSwimming(true, false);
+    RWS::SendMsg("IGCEnd", &tumble);
+    EXPECT_STREQ(hero->GetCurrentState(), "IDLE");
+}
+
+TEST_F(RealHeroes, AJumpStillCountsJustBeyondAnEdge) {
+    CCharacterBehaviour& hero = *GetPlayerPointer();
+    hero.Respot(hero.GetNVecPos() + NVec3(0, 3, 0), true);
+    for (int frame = 0; frame < 10 && hero.IsOnGround(); ++frame) Frames();
+    ASSERT_FALSE(hero.IsOnGround());
+    hero.StartJump();
+    Frames();
+    EXPECT_STREQ(hero.GetCurrentState(), "JUMP");
+    const float edge = hero.GetNVecPos().y;
+    Frames(10);
+    EXPECT_TRUE(hero.GetCurrentState() == std::string("JUMP") && hero.GetNVecPos().y > edge + 1);
+}
+
+TEST_F(RealHeroes, NobodyIsToldOfAPlayerWhoHasGoneWithHisZone) {
+    static int with, without, stale;
+    with = without = stale = 0;
+    RWS::SetMsgObserver([](const RWS::CMsg& msg, const char*) {
+        const CCharacterBehaviour* player = Record().Player;
+        ++(player ? with : without);
+        if (!player || msg == Camera::CamMsgRemoveFromTrackingDetails) return;  // his last word
+        const auto& living = AI::Manager::Instance()->GetAIControllers();
+        stale += std::ranges::count(living, player, &CAIController::GetOwner) == 0;
+    });
+    for (const char* zone : {"EnForest12", "EnForest11"}) {
+        CZoneManager::GetInstance()->Activate(zone, nullptr, nullptr, nullptr);
+        Frames(10);
+        EXPECT_TRUE(Record().Player && Record().Player == GetPlayerPointer()) << zone;
+    }
+    RWS::SetMsgObserver(nullptr);
+    EXPECT_TRUE(with > 0 && without > 0);
+    EXPECT_EQ(stale, 0);
 }
 
 }  // namespace

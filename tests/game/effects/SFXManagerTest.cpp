@@ -1,17 +1,25 @@
 // Effects from their attach text to their end, whatever goes first.
 #include "game/Objects/Effects/Instances/SFXManager.h"
 
+#include "game/Objects/Effects/Ease.h"
 #include "game/Objects/Effects/Instances/AttachData.h"
+#include "game/Objects/Effects/Instances/CHitEffect.h"
 #include "game/Objects/Effects/Instances/CHitEffectManager.h"
 #include "game/Objects/Effects/Instances/EffectWrapper.h"
 #include "game/Objects/Effects/Instances/SFXMaterialMap.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/misc/ByteOrder.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Animation.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1KeyFrame.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
+#include "platform/rw/anim/RtAnimScheme.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 #include "platform/rw/math/RwV3d.h"
+#include "tests/game/CharacterGame.h"
 #include "tests/game/DamagedFiles.h"
-#include "tests/game/ZoneGame.h"
 #include "tests/game/effects/TestParticles.h"
 #include "tools/assets/ClipWriter.h"
 
@@ -43,7 +51,7 @@ struct EffectOwner {
 };
 
 class EffectsTest : public ZoneGame {
-protected:
+public:
     using Handles = std::vector<SFX_instance*>;
 
     EffectsTest() {
@@ -97,6 +105,10 @@ protected:
     std::vector<RWS::CResource*> loaded;
     int count = 0;
 };
+
+static_assert(CalculateEase(0.125f, 0.25f, 0.5f) == 0.05f && CalculateEase(0.25f, 1, 1) == 0.125f);
+static_assert(CalculateEase(0.75f, 0.5f, 0.5f) == 0.875f && CalculateEase(0.25f, 0, 0) == 0.25f);
+static_assert(CalculateEase(1, 0.5f, 0) == 1 && CalculateEase(2, 0.25f, 0.25f) == 1 && CalculateEase(2, 0, 0) == 1);
 
 TEST(AttachText, BecomesTags) {
     const std::pair<const char*, const char*> cases[] = {
@@ -257,6 +269,58 @@ TEST_F(EffectsTest, TheSlotThatWasFreedFirstIsTakenFirst) {
     EXPECT_EQ(Manager().GetNumInstances(), 0u);
 }
 
+TEST_F(EffectsTest, NoneOutlastsItsZone) {
+    SFX_type* type = Type("A@0");
+    Handles all;
+    for (int i = 0; i < 80; ++i) all.push_back(Create(type, SFXFLAG_LOOP).at(0));
+    for (SFX_instance* effect : all) {
+        if (effect != all.back()) Manager().DestroySFX(effect);
+    }
+    owner.answer = [&] { Create(type, SFXFLAG_LOOP); };
+    Enter("EnForest12");
+    EXPECT_EQ(owner.ended, Handles{all.back()});
+    EXPECT_EQ(Manager().GetNumInstances(), 0u);
+}
+
+// In one second its first material goes from black to red, and the weight of its morph target from 0 to 1.
+TEST_F(EffectsTest, ColoursGoByTheOwnersTimeAndMorphsByTheWorlds) {
+    const assets::ParticleObjects objects{TestParticles::Container(), TestParticles::Emitter({0})};
+    RpClump* clump = assets::MakeStillClump();
+    assets::AddParticleAtomics(clump, objects, 1);
+    assets::SetAttachText(clump, "A@0");
+    RpGeometry* geometry = clump->atomics[0]->geometry;
+    RpGeometryLock(geometry, rpGEOMETRYLOCKALL)->mesh.vertices = {{0, 0, 0}};
+    RpGeometryUnlock(geometry);
+    RpMesh lifted = geometry->mesh;
+    lifted.vertices[0].y = 1;
+    RpDMorphGeometryAddDMorphTarget(geometry, RpDMorphTargetCreate("lift", geometry->mesh, lifted));
+    BravelT1MaterialSetAnimation(geometry->materials[0], 0);
+
+    const RpDMorphAnimation morph{1, {{{0, 0}, {1, 1}}}};
+    RtAnimAnimation* blush = assets::MakeEvenKeys(kBravelT1KeyFrameScheme, 2, 1);
+    RtAnimKeyFrameAt<BravelT1KeyFrame>(*blush, 0).color = {0, 0, 0, 1};
+    RtAnimKeyFrameAt<BravelT1KeyFrame>(*blush, 1).color = {1, 0, 0, 1};
+    RtDict* colours = RtDictSchemaCreateDict(BravelT1DictionaryGetSchema());
+    RtDictAddEntry(colours, BravelT1EntryCreate(0, blush));
+    const std::vector<assets::BundlePart> parts{
+        {"CMA", assets::WriteObject([&](RwStream* stream) { return RtDictStreamWrite(colours, stream); })},
+        {"rwID_DMORPHANIMATION",
+         assets::WriteObject([&](RwStream* stream) { return RpDMorphAnimationStreamWrite(&morph, stream); })}};
+    RtDictDestroy(colours);
+    loaded.push_back(Load("Blush.rws", assets::WriteEffect(clump, assets::WriteStillClip(1), objects, parts)));
+    ASSERT_TRUE(loaded[0]);
+
+    owner.speed = 0.5f;
+    RpAtomic* atomic =
+        Manager().GetClump(Create(Manager().AddSFX(loaded[0])->m_resource_animation[0].m_type).at(0))->atomics[0];
+    Frames(12);
+    BravelT1AtomicApplyAnimations(atomic);
+    EXPECT_NEAR(atomic->geometry->materials[0]->color.red, 0.2f * 255, 1.5f);
+    EXPECT_NEAR(*RpDMorphAtomicGetDMorphValues(atomic), 0.4f, 1e-4f);
+    Unload();  // its particles keep a copy of that atomic
+    Frames();
+}
+
 TEST_F(EffectsTest, AnotherTextureIsOnlyForOne) {
     RwTexture *usual = assets::NameTexture("usual"), *other = assets::NameTexture("other");
     SFX_type* type = Type("A@0");
@@ -302,6 +366,28 @@ TEST_F(EffectsTest, AWrapperRunsOneEffect) {
     EXPECT_FALSE(wrapper.Start(zone, false, false, count, &ends));
     Frames(12);
     EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(wrapper.IsActive());
+}
+
+using EffectsOnCharacters = CharacterGame;
+
+TEST_F(EffectsOnCharacters, AWrapperFollowsABoneWhileItsCharacterLives) {
+    RWS::CResource* resource = EffectsTest::Load("Glow.rws", EffectsTest::Bundle("A@0"));
+    const SFX_attach_tag hand{ATTACHTYPE_LOCAL, static_cast<uint8_t>(kTags[kNumBones - 1])};
+    SFXManager& effects = EffectsTest::Manager();
+    Sfx::EffectWrapper wrapper;
+    wrapper.Setup(effects.AddSFX(&resource->GetId(), "", &hand, 1)->m_resource_animation[0].m_type,
+                  &Settled(Figure("bearer", kEnemy, {5, 0, 0})));
+    wrapper.SetPosition({0, 0, 10});
+    ASSERT_TRUE(wrapper.Start(Zones().GetActiveZone(), true, false));
+    std::string places;
+    const auto note = [&](SFX_instance* effect) { places += EffectsTest::PlaceOf(effect) + ", "; };
+    effects.ForAllOf(&wrapper, note);
+    Zones().GetActiveZone()->DumpSpawns();
+    Frames();
+    effects.ForAllOf(&wrapper, note);
+    EXPECT_EQ(places, "0 1 11, 0 0 10, ");
+    RWS::CResourceManager::DumpResource(resource, true);
     EXPECT_FALSE(wrapper.IsActive());
 }
 
@@ -438,6 +524,34 @@ TEST_F(EffectsTest, HitsAndFootstepsAreFoundByName) {
     delete level;
     Frames();
     EXPECT_FALSE(CHitEffectManager::GetEffectHandle("Generic_Hit_SFX.rws"));
+}
+
+TEST_F(EffectsTest, AHitEntityPlaysOnceAndKeepsItsLastPose) {
+    EXPECT_FALSE(CHitEffect::CreateHitEffectObject(CHitEffect::EffectType_Generic)) << "without its stream";
+    assets::StreamWriter stream;
+    stream.Embed(assets::NameGUID("Hit.rws"), "Hit.rws", "rwID_RWS", Bundle("A@0"));
+    stream.Create(Packet("CHitEffect", assets::NameGUID("hit")).Attach(assets::NameGUID("Hit.rws")));
+    PutFile("CHitEffect.Generic", stream.Write());
+    RWS::CClassFactory::Purge(true);
+
+    CHitEffect* hit = CHitEffect::CreateHitEffectObject(CHitEffect::EffectType_Fire);
+    ASSERT_TRUE(hit);
+    CHitEffect* other = CHitEffect::CreateHitEffectObject(CHitEffect::EffectType_Gas);
+    EXPECT_NE(hit->GetClump(), other->GetClump());
+    RpWorld* world = RpClumpGetWorld(hit->GetClump());
+    ASSERT_TRUE(world);
+    hit->AlwaysForceUpdate(true);  // nobody looks at it
+    Frames(4);
+    EXPECT_NEAR(hit->GetBoneMatrix(0)->pos.z, 4, 0.01f);
+    EXPECT_GT(ParticleX_AllocatedBatches, 0);
+    Frames(70);
+    EXPECT_NEAR(hit->GetBoneMatrix(0)->pos.z, 9.5f, 0.01f);
+    EXPECT_EQ(ParticleX_AllocatedBatches, 0);
+
+    delete hit->GetAssetList();
+    delete other->GetAssetList();
+    Frames();
+    EXPECT_TRUE(world->clumps.empty());
 }
 
 }  // namespace

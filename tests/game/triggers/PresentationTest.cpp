@@ -7,6 +7,7 @@
 #include "game/Objects/Triggers/Story/CUITrigger.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/PersistantData/SaveDataValue.h"
+#include "game/ProgressTracking/CCutscenesTracker.h"
 #include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
@@ -120,6 +121,9 @@ TEST_F(TriggerPresentation, Movies) {
     m_steps["release"] = [] { host::remote(0).buttons = 0; };
     m_steps["music"] = [this] { m_audio.QueueMusic("Wood", 0); };
     m_steps["file?"] = [&] { Tell(player.opened); };
+    m_steps["movie?"] = [] {
+        Tell(ProgressTracking::CCutscenesTracker::GetInstance()->IsInMovie() ? "movie" : "game");
+    };
     m_steps["holds?"] = [this] {
         bool active = false;
         RWS::SendMsg("QueryMovieActive", &active);
@@ -141,6 +145,8 @@ TEST_F(TriggerPresentation, Movies) {
         {"without a file", MOVIE " 3:none 5#1", "player go +1 | +3 holds? screen?", "over | [Default] clears"},
         {"without a clip", MOVIE, "go +1 | +3 holds?", "over | [Default]"},
         {"its zone goes meanwhile", MOVIE, "player go +1 reload +3 holds?", "[Default]"},
+        {"and the game is no movie for ever", MOVIE, "player go +1 movie? reload movie? go reload movie?",
+         "movie game game"},
         {"a video that doesn't start", "FMVTrigger 0:go 1:over 2:intro 5#0", "+3 go holds? +2 holds? paused?",
          "[Default,paused] over [Default] running"},
         {"the same without a fade", "FMVTrigger 0:go 1:over 4#0 5#0", "go | +3 paused?", "over | running"},
@@ -183,6 +189,7 @@ TEST_F(TriggerPresentation, ScreenTimeAndMusic) {
         {"a rumble begins anew", "CPadRumbleTrigger 0:go 2=0.5 3=0.09", "go +2 go +2 | +9",
          "MsgPlayRumble(0.5) MsgPlayRumble(0.5) | MsgStopBigRumble"},
         {"one tick without a time", "CPadRumbleTrigger 0:go 1#1", "go | +1", "MsgPlayRumble(0) | MsgStopSmallRumble"},
+        {"nor beyond its zone", "CPadRumbleTrigger 0:go 3=9", "go | reload", "MsgPlayRumble(0) | MsgStopBigRumble"},
         {"only its own music", "MusicTrigger 0:Wood 1:calm 3:hush; MusicTrigger 0:Drums 1:fight",
          "calm music? fight hush music? calm hush music?", "Wood Drums silence"},
     };

@@ -114,6 +114,10 @@ TEST_F(TriggerScript, ButtonsAndSavedNumbers) {
         bool enabled = true;
         RWS::SendMsg("EnablePlayerControl", &enabled);
     };
+    m_steps["helpless"] = [] {
+        bool enabled = false;
+        RWS::SendMsg("EnablePlayerControl", &enabled);
+    };
     m_steps["gold?"] = [] {
         for (const auto group : {PersistantData::ESDG_Full, PersistantData::ESDG_Auto}) {
             float gold = 99;
@@ -124,8 +128,10 @@ TEST_F(TriggerScript, ButtonsAndSavedNumbers) {
     static constexpr Case kCases[] = {
         {"once for a press", "ButtonTrigger 0:Jump 1:a", "ease +1 hold +3 | ease +1 hold +1", "a | a"},
         {"held from before", "ButtonTrigger 0:Jump 1:a 2#0 3:on", "ease +1 hold +1 on +3 | ease +1 hold +1", "| a"},
-        {"not without control", "ButtonTrigger 0:Jump 1:a",
-         "ease +1 EnablePlayerControl hold +1 control +1 | ease +1 hold +1", "| a"},
+        {"not without control", "ButtonTrigger 0:Jump 1:a", "ease +1 helpless hold +1 control +1 | ease +1 hold +1",
+         "| a"},
+        {"control given back by a script", "ButtonTrigger 0:Jump 1:a", "helpless EnablePlayerControl ease +1 hold +1",
+         "a"},
         {"adding", "DataManipulatorFloat 0:go 1:Gold 3=2.5", "go go gold?", "5 99"},
         {"subtracting, autosaved", "DataManipulatorFloat 0:go 1:Gold 2#1 3=2.5 4#1", "go gold?", "99 -2.5"},
         {"no operator", "DataManipulatorFloat 0:go 1:Gold 2#7 3=2.5", "go gold?", "! 0 99"},

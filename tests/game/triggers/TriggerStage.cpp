@@ -65,8 +65,20 @@ void TriggerStage::PlayAll(std::span<const Case> cases) {
 }
 
 void TriggerStage::Begin(const std::string& script) {
+    SetUpZone(script);
+    RWS::SetMsgObserver([](const RWS::CMsg& msg, const char* name) { s_stage->Observe(msg, name); });
+    RWS::SetAssertObserver([](const char*) { Tell("!"); });
+}
+
+void TriggerStage::SetUpZone(const std::string& script) {
     assets::StreamWriter stream;
     stream.Embed(assets::NameGUID("world"), "world", "rwID_WORLD", WorldOf(Floor())).Create(Zone());
+    PutFile("EnForest11", WithScript(stream, script));
+    Open();
+    Enter("EnForest11");
+}
+
+TriggerStage::Data TriggerStage::WithScript(assets::StreamWriter& stream, const std::string& script) const {
     std::istringstream entities(script);
     int number = 0;
     for (std::string entity; std::getline(entities, entity, ';');) {
@@ -74,11 +86,7 @@ void TriggerStage::Begin(const std::string& script) {
         if (m_furnish) m_furnish(stream, packet);
         stream.Create(packet);
     }
-    PutFile("EnForest11", stream.Write());
-    Open();
-    Enter("EnForest11");
-    RWS::SetMsgObserver([](const RWS::CMsg& msg, const char* name) { s_stage->Observe(msg, name); });
-    RWS::SetAssertObserver([](const char*) { Tell("!"); });
+    return stream.Write();
 }
 
 void TriggerStage::End() {

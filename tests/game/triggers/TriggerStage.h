@@ -42,6 +42,8 @@ protected:
     void Begin(const std::string& script);
     std::string Play(const std::string& steps);
     void End();
+    virtual void SetUpZone(const std::string& script);  // starts the game: on a bare floor
+    Data WithScript(assets::StreamWriter& stream, const std::string& script) const;
 
     static void Tell(const std::string& word);
     // The message, with what this says of its payload, if anything.

@@ -77,6 +77,49 @@ TEST_F(GraphicsCombinerTest, MoviePictureNeedsSignedRegisters) {
     EXPECT_FALSE(near(pixel(5, 5), {47, 140, 33}));
 }
 
+TEST_F(GraphicsCombinerTest, ComparisonsAddTheirThirdInputWhereTheyHold) {
+    GXSetTevColor(GX_TEVREG0, {100, 0, 255, 100});
+    GXSetTevColor(GX_TEVREG1, {10, 20, 30, 0});
+    GXSetTevColorIn(0, GX_CC_RASC, GX_CC_C0, GX_CC_HALF, GX_CC_C1);
+    GXSetTevColorOp(0, GX_TEV_COMP_R8_GT, GX_TB_ZERO, GX_CS_SCALE_1, true, GX_TEVPREV);
+    quad(all, {101, 0, 0, 255});
+    expect(5, 5, {138, 148, 158}, 0);
+    quad(all, {100, 255, 255, 255});
+    expect(5, 5, {10, 20, 30}, 0);
+
+    GXSetTevOp(0, GX_PASSCLR);
+    GXSetTevAlphaIn(0, GX_CA_RASA, GX_CA_A0, GX_CA_KONST, GX_CA_ZERO);
+    GXSetTevAlphaOp(0, GX_TEV_COMP_A8_EQ, GX_TB_ZERO, GX_CS_SCALE_1, true, GX_TEVPREV);
+    GXSetBlendMode(GX_BM_BLEND, GX_BL_SRCALPHA, GX_BL_ZERO);
+    for (uint8_t alpha : {99, 100, 101}) {
+        quad(all, {200, 0, 0, alpha});
+        expect(5, 5, {alpha == 100 ? 200 : 0, 0, 0}, 0);
+    }
+}
+
+TEST_F(GraphicsCombinerTest, AWarpCountsTexelsOfTheMapThatTheStageReads) {
+    // Each of 8 x 8 texels tells its column in red and its row in green.
+    uint8_t texels[8 * 8][4] = {};
+    for (int i = 0; i < 8 * 8; ++i) {
+        texels[i][0] = uint8_t(i % 8 * 10);
+        texels[i][1] = uint8_t(i / 8 * 10);
+    }
+    const uint8_t offsets[] = {0, 128 + 16, 128 - 8, 255};
+    gx::Texture picture(GX_TF_RGBA8, 8, 8), bend(GX_TF_RGBA8, 1, 1);
+    picture.load(0, texels[0]);
+    bend.load(0, offsets);
+    usePlainMaterial(picture);
+    GXLoadTexObj({&bend}, 2);
+    GXSetIndTexOrder(1, 0, 2);
+    GXSetIndTexMtx(2, {{{0, 0.5f, 0}, {0, 0, 0.5f}}}, -2);
+    GXSetTevIndWarp(0, 1, 2);
+    for (int counted : {2, 1}) {
+        GXSetNumIndStages(counted);
+        quad(all, {255, 255, 255, 255});
+        expect(28, 28, counted == 2 ? Pixel{50, 20, 0} : Pixel{30, 30, 0}, 0);
+    }
+}
+
 TEST_F(GraphicsCombinerTest, AlphaTestLooksAtTheResult) {
     for (GXCompare function : {GX_ALWAYS, GX_GREATER, GX_LESS, GX_NEVER}) {
         clear({0, 0, 0, 255});

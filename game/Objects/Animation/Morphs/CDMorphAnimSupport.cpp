@@ -45,10 +45,18 @@ void CDMorphAnimSupport::SetClump(RpClump* clump) {
     RWS_ASSERT(mState == E_DMState_Stopped, "Can't change clump while playing DMorph animation");
     if (mState != E_DMState_Stopped) return;
     mClump = clump;
-    for (SDMorphAnimInfo& info : mDMorphAnims) {
-        info.atomic = nullptr;
-        if (clump) PrepareAnimAtomic(&info);
-    }
+    ClearAllAnimAtomics();
+    if (clump) PrepareAllAnimAtomics();
+}
+
+void CDMorphAnimSupport::ClearAllAnimAtomics() {
+    for (SDMorphAnimInfo& info : mDMorphAnims) info.atomic = nullptr;
+}
+
+void CDMorphAnimSupport::PrepareAllAnimAtomics() {
+    RWS_ASSERT(mClump, "Can't update anim atomics if there is no clump");
+    RWS_ASSERT(mState == E_DMState_Stopped, "Can't prepare atomics while playing DMorph animation");
+    for (SDMorphAnimInfo& info : mDMorphAnims) PrepareAnimAtomic(&info);
 }
 
 void CDMorphAnimSupport::PrepareAnimAtomic(SDMorphAnimInfo* info) {

@@ -42,6 +42,7 @@ public:
     bool AddAnimation(const RWSGUID* resourceId);
     bool AddAnimation(const RWS::CResource* resource, const char* type, const char* name);
     void SetClump(RpClump* clump);  // only while nothing plays
+    void PrepareAllAnimAtomics();   // each looks for its atomic again
 
     // Selecting stops what plays.
     bool SetAnimation(const char* animName);
@@ -71,6 +72,7 @@ private:
     static RpAtomic* DMorphLoopCB(RpAtomic* atomic, void* data);
     bool Has(int index) const { return static_cast<uint32_t>(index) < GetNumAnimations(); }
     void PrepareAnimAtomic(SDMorphAnimInfo* info);
+    void ClearAllAnimAtomics();
     void StopIfRunning();
     SDMorphAnimInfo* GetPlayable();  // the selected one; null, with a report, when it can't play
 

@@ -17,7 +17,7 @@ struct SmoothTimer {
         constexpr float kEase = 0.25f;
         if (dt > 0) m_Delta += DT_DELTA_MOD * dt;
         if (m_Delta >= 1) m_Delta = 1;
-        m_t = m_Delta == 1 ? 1 : Effects::CalculateEase(m_Delta, kEase, kEase);
+        m_t = Effects::CalculateEase(m_Delta, kEase, kEase);
     }
 
     float DT_DELTA_MOD = 1;  // progress in a second

@@ -32,7 +32,6 @@ public:
 private:
     // Level data contains these numbers.
     enum LookAtMode { kFreeLook, kFixed, kTiltOnly, kAlongSpline, kTiltAlongSpline };
-    enum class Way { kEither, kForward, kBackward };  // along the spline
     struct SavedPlace {
         RwV3d position;
         float splinePos;  // on a spline only
@@ -65,7 +64,7 @@ private:
     void UpdateCamera_Plane(const NVec3& target);
     void UpdateCamera_Poly(const NVec3& target);
     void Proc_Spline(const NVec3& target, const NVec3& direction);  // to the side of the target that it looks away from
-    void UpdateCamera_Spline(const NVec3& target, float mostArc, bool keepsSide, Way way = Way::kEither);
+    void UpdateCamera_Spline(const NVec3& target, float mostArc, bool keepsSide);
     void MoveOnSpline(float parameter);
     void Setm_SplinePos(float parameter);
     void SplineFindPosition(float parameter, NVec3& position, NVec3* tangent = nullptr) const;

@@ -96,14 +96,14 @@ void CGRConstraintCamera::Proc_Spline(const NVec3& target, const NVec3& directio
 
     // As far at any frame rate, and while the game is paused.
     const float arc = m_MaxMovement * std::fmax(m_LocalDT, 1 / Steps(1));
-    const Way way = direction.DotProduct(m_SplineTangent) >= 0 ? Way::kBackward : Way::kForward;
-    UpdateCamera_Spline(target, 4 * arc, false, way);
-    UpdateCamera_Spline(target, 2 * arc, false, way);
+    m_SplinePolarity = direction.DotProduct(m_SplineTangent) >= 0;
+    UpdateCamera_Spline(target, 4 * arc, true);
+    UpdateCamera_Spline(target, 2 * arc, true);
     m_SplinePolarity = (target - m_CamPos_Literal).DotProduct(m_SplineTangent) > 0;
 }
 
 // Tries a step each way, keeps the better, and halves the step.
-void CGRConstraintCamera::UpdateCamera_Spline(const NVec3& target, float mostArc, bool keepsSide, Way way) {
+void CGRConstraintCamera::UpdateCamera_Spline(const NVec3& target, float mostArc, bool keepsSide) {
     constexpr int kHalvings = 10;
     const auto parameterAt = [&](float offset) {
         const float parameter = m_SplinePos + offset;
@@ -117,10 +117,9 @@ void CGRConstraintCamera::UpdateCamera_Spline(const NVec3& target, float mostArc
         return std::fabs((target - point).Length() - (wrongSide ? -m_DistanceMax : m_DistanceMax));
     };
     const float reach = m_SplineLength > 0 && mostArc > 0 ? std::fmin(mostArc / m_SplineLength, 1.0f) : 0;
-    const float lowest = way == Way::kForward ? 0 : -reach, highest = way == Way::kBackward ? 0 : reach;
     float best = 0, leastError = errorAt(0), step = reach;
     for (int halving = 0; halving < kHalvings; ++halving, step /= 2) {
-        for (const float offset : {std::fmax(best - step, lowest), std::fmin(best + step, highest)}) {
+        for (const float offset : {std::fmax(best - step, -reach), std::fmin(best + step, reach)}) {
             if (const float error = errorAt(offset); error < leastError) {
                 leastError = error;
                 best = offset;

@@ -244,11 +244,13 @@ float CHalviCamera::FindSwingDirection(const HalviCamState& state) const {
 
 bool CHalviCamera::ApplyCollisionCameraArc(HalviCamState& state) {
     constexpr float kAcceleration = 0.3f, kDeceleration = 0.6f;  // of the rate, in a second
+    constexpr float kMostRate = 0.1f;  // who keeps a pillar behind him would have it whirl ever faster
     if (m_lastDistance < m_minArcDistance) return false;
     const bool blocked =
         state.camLook.DotProduct(state.targetLook) > 0 && DoCollisionTest(nullptr, state.targetPos, state.camPos);
     const float direction = blocked ? FindSwingDirection(state) : 0;
     m_currentSwingRate = blocked && direction == 0 ? 0 : m_currentSwingRate + direction * kAcceleration * state.dt;
+    m_currentSwingRate = RWS::Clamp(m_currentSwingRate, -kMostRate, kMostRate);
     if (m_currentSwingRate == 0) return false;
     NVec3 offset = state.GetOffset();
     offset.RotateAboutOriginInXZPlane(m_currentSwingRate * Steps(state.dt));

@@ -60,13 +60,12 @@ CCharacterBehaviour::~CCharacterBehaviour() {
 
 void CCharacterBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
     mLastValidMatrix = mSpawnMatrix = *GetMatrix();
-    NVec3 forward = GetAt();
-    forward.Normalize();
+    const NVec3 forward = GetForward();
     RememberFacing(mTurnDirection = mTargetTurnDirection = forward);
     mMovementAmount = 0;
+    CAnimBehaviour::PostCreate(packet);  // the body first: the graph's first state may take its weight away
     StartGraph();
     Start();
-    CAnimBehaviour::PostCreate(packet);
     AddDebugSwitches();
     ChooseTriggers();
     StartMind();

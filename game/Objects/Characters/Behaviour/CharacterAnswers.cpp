@@ -154,7 +154,7 @@ void CCharacterBehaviour::CheckEnemy() {
 void CCharacterBehaviour::SkipUpdates(bool skip) {
     if (skip == m_skippingUpdates || (skip && !IsOnGround())) return;
     m_skippingUpdates = skip;
-    SetBodiesActive(!skip);
+    if (!mMounted) SetBodiesActive(!skip);  // a rider's stay off
 }
 
 void CCharacterBehaviour::Tick(float seconds) {
@@ -209,10 +209,12 @@ void CCharacterBehaviour::OnZoneDeactivate() {
 
 // Level data can send any of these messages by name, and then it carries nothing.
 
-// Players count from 1, and 0 means the first as well.
+// Players count from 1. To 0 the first answers as well, beside a hero whose spawner has left him that number.
 static void AnswerAsPlayer(RWS::CMsg& msg, int player, CCharacterBehaviour* character) {
     auto* info = static_cast<sPlayerInfo*>(msg.pData);
-    if (info && static_cast<int>(std::max(info->PlayerNum, 1u)) == player) info->pPlayer = character;
+    if (!info) return;
+    const int asked = static_cast<int>(info->PlayerNum);
+    if (asked == player || (asked == 0 && player == 1)) info->pPlayer = character;
 }
 
 void CCharacterBehaviour::OnGetPlayer(RWS::CMsg& msg) {

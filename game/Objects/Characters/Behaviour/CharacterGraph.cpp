@@ -11,7 +11,7 @@
 
 namespace Characters {
 
-static constexpr char kCutsceneState[] = "IGCState";
+static constexpr char kCutsceneState[] = "IGCState", kIdleState[] = "IDLE";
 
 RpHAnimHierarchy* CreateSubHierarchyFromParentHierarchy(RpHAnimHierarchy* hierarchy, int tag) {
     const int bone = hierarchy ? StateTransition::FindFrameFromBoneID(hierarchy, tag) : -1;
@@ -64,7 +64,7 @@ void CCharacterBehaviour::StateChanged(bool) {
     static constexpr char kHit[] = "BeenHit";
     const char* state = mStateMachine.GetStateName();
     mBeingHit = UTILS::StringsEqualCI(state, kHit, sizeof kHit - 1);
-    if (mSpawnMsgSent || !UTILS::StringsEqualCI(state, "IDLE")) return;
+    if (mSpawnMsgSent || !UTILS::StringsEqualCI(state, kIdleState)) return;
     mSpawnMsgSent = true;
     RWS::SendMsg(mSpawnFinishedMsg);
 }
@@ -130,7 +130,7 @@ void CCharacterBehaviour::OnCutsceneSkip(RWS::CMsg& msg) {
     if (!IsInCutsceneState() || AnimReachedEnd()) return;
     mDMorphAnimSupport.Skip();
     const auto* cutscene = static_cast<const IGCInfo*>(msg.pData);
-    if (cutscene && cutscene->bCharSkipToEnd && OwnPlayerLeads()) {
+    if (cutscene && cutscene->bCharSkipToEnd && OwnPlayerLeads() && IsAnimPlaying()) {
         SetCurrentAnimTime(GetCurrentAnimDuration());
         Advance(0);
         MoveByPEDisplacement();
@@ -141,8 +141,9 @@ void CCharacterBehaviour::OnCutsceneSkip(RWS::CMsg& msg) {
 void CCharacterBehaviour::OnCutsceneEnd() {
     m_IGCSkipped = false;
     if (!IsInCutsceneState()) return;
-    // A state inside a group can't be jumped to.
-    if (!m_preJumpState || !JumpToState(m_preJumpState)) mStateMachine.JumpToIdle();
+    if (m_preJumpState && JumpToState(m_preJumpState)) return;
+    // A state inside a group can't be jumped to. By name if it can be: JumpToIdle would leave a swimmer here.
+    if (!JumpToState(kIdleState)) mStateMachine.JumpToIdle();
 }
 
 }  // namespace Characters

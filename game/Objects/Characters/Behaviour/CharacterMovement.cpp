@@ -111,9 +111,10 @@ NVec3 CCharacterBehaviour::GetPhysicsVelocity() const {
     return m_physicsController ? m_physicsController->GetLinearVelocity() : RwV3d();
 }
 
+// In the air and during an attack it is the graph that allows it, by opening its window.
 void CCharacterBehaviour::StartJump() {
-    if (!m_physicsController || (GetAttackType() != eAtk_None && !GetAttackWindowOpen())) return;
-    Set(IsJumping() ? mDoubleJumpSDO : mJumpSDO, true);
+    const bool isFree = IsOnGround() && GetAttackType() == eAtk_None;
+    if (m_physicsController && (isFree || GetAttackWindowOpen())) Set(IsJumping() ? mDoubleJumpSDO : mJumpSDO, true);
 }
 
 void CCharacterBehaviour::ClearJump() {

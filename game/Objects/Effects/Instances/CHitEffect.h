@@ -16,7 +16,7 @@ public:
         EffectType_MAX
     };
 
-    // From the stream "CHitEffect.Generic", whatever the kind; null without it. The caller ends it.
+    // From the stream "CHitEffect.Generic", whatever the kind; null without it. The caller deletes its asset list.
     static CHitEffect* CreateHitEffectObject(eEffectType kind);
 
     explicit CHitEffect(const RWS::CAttributePacket& packet);

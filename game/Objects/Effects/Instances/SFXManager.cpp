@@ -13,7 +13,6 @@
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/Core/Profiler.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "game/misc/StringHash.h"
 #include "platform/rw/draw/RwCamera.h"
 
 namespace Effects {
@@ -38,12 +37,9 @@ void TraceCount(const char* occasion, uint32_t count) {
 
 const RWSDef* FindBundleOf(const SFX_type* type) {
     if (!type || type->m_num_tags == 0 || !type->m_resourceId || *type->m_resourceId == RWSGUID{}) return nullptr;
-    const RWS::CResource* resource = RWS::CResourceManager::FindById(*type->m_resourceId);
-    if (resource && UTILS::StringsEqualCI(resource->GetType(), "rwID_RWS")) {
-        return static_cast<const RWSDef*>(resource->GetData());
-    }
-    DBG_SECTION(DCS_RESOURCE, "SFXManager: Request to create SFX from NULL resource");
-    return nullptr;
+    const RWSDef* bundle = SFXManager::AsBundle(RWS::CResourceManager::FindById(*type->m_resourceId));
+    if (!bundle) DBG_SECTION(DCS_RESOURCE, "SFXManager: Request to create SFX from NULL resource");
+    return bundle;
 }
 
 void GetFixedBase(RwMatrix* matrix, void* base) { *matrix = *static_cast<const RwMatrix*>(base); }
@@ -85,7 +81,6 @@ SFXManager::SFXManager() {
 SFXManager::~SFXManager() {
     RWS::CResourceManager::SetLoadedHook(nullptr);
     Initialize(nullptr);
-    for (SFX_instance& instance : m_sfx) instance.Clear();  // what their owners have started in answer
     UnRegisterMsg(SFXManagerInitializedMsg);
 }
 
@@ -155,7 +150,8 @@ void SFXManager::CreateSFXImpl(SFX_type* type, const SFX_instance_callbacks& cal
 const SFX_instance_list* SFXManager::CreateSFX(SFX_type* type, CZone* zone, const SFX_instance_callbacks& callbacks,
                                                uint8_t flags, bool boundsUpdater, const RwMatrix* worldMatrix) {
     m_sfx_create_info = {};
-    CreateSFXImpl(type, callbacks, nullptr, {zone, flags, boundsUpdater, worldMatrix});
+    // What an owner starts when he hears of the end would outlast its zone, if it got a slot that has been passed.
+    if (!initialize_mode) CreateSFXImpl(type, callbacks, nullptr, {zone, flags, boundsUpdater, worldMatrix});
     return &m_sfx_create_info;
 }
 
@@ -254,8 +250,8 @@ void SFXManager::DestroySFX(SFX_instance* handle) {
 
 void SFXManager::DestroyAllOf(const void* owner) {
     ForAllOf(owner, [this](SFX_instance* instance) {
-        DisconnectSFXInstance(instance);  // a trail fades on
-        if (instance->IsUsed()) DestroySFX(instance);
+        DestroySFX(instance);  // first, as disconnecting a model asks an owner who may be half gone
+        if (instance->IsUsed()) DisconnectSFXInstance(instance);  // a trail fades on
     });
 }
 

@@ -108,7 +108,8 @@ public:
 
     // The clump gets geometries and materials of its own where a texture changes.
     static void ReplaceClumpTextures(RpClump* clump, ReplacementTextureCB replace, void* data);
-    static RwFrame* GetCameraFrame(RwCamera* camera);  // null: the frame's camera
+    static RWSDef* AsBundle(const RWS::CResource* resource);  // null for none, and for any other type
+    static RwFrame* GetCameraFrame(RwCamera* camera);         // null: the frame's camera
 
     int mNextSFXForPlayer = 0;  // so many more instances may take a reserved slot
 
@@ -140,7 +141,7 @@ private:
     SFX_instance m_sfx[kMaxInstances];
     uint32_t m_num_sfx = 0;
     int DestroyID = 0;
-    bool initialize_mode = false;  // trails get no time to fade
+    bool initialize_mode = false;  // trails get no time to fade, and nothing new begins
 
     SFX_add_info m_sfx_add_info;
     SFX_instance_list m_sfx_create_info;

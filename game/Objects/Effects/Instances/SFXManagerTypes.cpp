@@ -20,11 +20,6 @@ namespace Effects {
 
 namespace {
 
-RWSDef* AsBundle(const RWS::CResource* resource) {
-    const bool isBundle = resource && UTILS::StringsEqualCI(resource->GetType(), "rwID_RWS");
-    return isBundle ? static_cast<RWSDef*>(resource->GetData()) : nullptr;
-}
-
 const RWS::CResource* FindEffectResource(const RWSGUID* id) {
     return id ? RWS::CResourceManager::FindById(*id) : nullptr;
 }
@@ -38,6 +33,11 @@ const char* NameOrBroken(const RWS::CResource& resource) {
 }
 
 }  // namespace
+
+RWSDef* SFXManager::AsBundle(const RWS::CResource* resource) {
+    const bool isBundle = resource && UTILS::StringsEqualCI(resource->GetType(), "rwID_RWS");
+    return isBundle ? static_cast<RWSDef*>(resource->GetData()) : nullptr;
+}
 
 const SFX_add_info* SFXManager::AddSFX(const RWSGUID* resourceId) {
     m_sfx_add_info = {};

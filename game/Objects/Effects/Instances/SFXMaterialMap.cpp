@@ -97,7 +97,7 @@ int SFXMaterialMap::GetSFXCountOfType(SurfaceTags::E_SurfaceType surface, int va
 void SFXMaterialMap::PlayFootStepSFX(const RwV3d& position, SurfaceTags::E_SurfaceType surface, int variant,
                                      int maxCount) {
     Effects::SFX_type* type = FindType(surface, variant);
-    SFXData& slot = mSFXData[mNextSFXIndex];
+    SFXData& slot = mSFXData[smNextSFXIndex];
     if (!type || slot.mInstance || GetSFXCountOfType(surface, variant) >= maxCount) return;
     slot.mPos = position;
     const Effects::SFX_instance_callbacks callbacks{
@@ -105,7 +105,7 @@ void SFXMaterialMap::PlayFootStepSFX(const RwV3d& position, SurfaceTags::E_Surfa
     CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
     const auto* made = SFXManager::Instance()->CreateSFX(type, zone, callbacks, 0, false, nullptr);
     if (made->m_num_handles > 0) slot.mInstance = made->m_handles[0];
-    mNextSFXIndex = (mNextSFXIndex + 1) % kNumSlots;
+    smNextSFXIndex = (smNextSFXIndex + 1) % kNumSlots;
 }
 
 void SFXMaterialMap::GetBaseSFXMatrix(RwMatrix* matrix, void* slot) {

@@ -39,10 +39,10 @@ private:
 
     static const RWS::ClassId pSFXMaterialMapClassID;
     static SFXMaterialMap* ms_pInstance;
+    static inline int smNextSFXIndex = 0;
 
     Effects::SFX_type* mSFXType[SurfaceTags::kNumFamilies][kNumVariants] = {};
     SFXData mSFXData[kNumSlots];  // taken in turn
-    int mNextSFXIndex = 0;
 };
 
 }  // namespace SFX

@@ -1,7 +1,8 @@
 // How an effect asks its owner. Any of them may be null; each gets m_data as its last argument.
 //
 // They are called from the effect's creation on. An owner that goes first destroys or disconnects its effects, or has
-// m_IsDataValid_CB say so. Only the destroy callback may create and destroy effects.
+// m_IsDataValid_CB say so. Only the destroy callback may create and destroy effects, and it creates in
+// vain while a zone or a resource goes.
 #pragma once
 
 #include "game/Objects/Effects/Instances/SFX_type.h"

@@ -1,5 +1,6 @@
 #include "game/Objects/Triggers/Effects/CFadeTrigger.h"
 
+#include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -10,8 +11,8 @@ namespace Triggers {
 const RWS::ClassId CFadeTrigger::kClassId = RWS::CClassFactory::Registrar<CFadeTrigger>("CFadeTrigger");
 
 const RWS::Attribute<CFadeTrigger> CFadeTrigger::kAttributes[] = {
-    {1, &CFadeTrigger::m_mode},
-    {2, &CFadeTrigger::m_seconds},
+    {1, &CFadeTrigger::ReadMode},
+    {2, RWS::Into<&CFadeTrigger::mFadeInfo, &CZoneManager::sTransitionData::mTime>},
     {3, &CFadeTrigger::mMsgTrigger, &CFadeTrigger::Start},
     {4, &CFadeTrigger::mMsgOnFinished},
     {RWS::iMsgRunningTick, &CFadeTrigger::Tick},
@@ -23,16 +24,20 @@ void CFadeTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
+void CFadeTrigger::ReadMode(const RWS::CAttributeCommand& command) {
+    mFadeInfo.mMode = command.GetAs_bool() ? CZoneManager::TransistionMode_In : CZoneManager::TransistionMode_Out;
+}
+
 void CFadeTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 
 // Links are counted: every start gets its own report.
 void CFadeTrigger::Start() {
     LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(RWS::iMsgPausedTick);
-    if (m_mode == CZoneManager::TransistionMode_Out) {
-        HUD::gScreenFader.FadeOut(HUD::eFC_FadeTrigger, m_seconds);
+    if (mFadeInfo.mMode == CZoneManager::TransistionMode_Out) {
+        HUD::gScreenFader.FadeOut(HUD::eFC_FadeTrigger, mFadeInfo.mTime);
     } else {
-        HUD::gScreenFader.FadeIn(HUD::eFC_FadeTrigger, m_seconds);
+        HUD::gScreenFader.FadeIn(HUD::eFC_FadeTrigger, mFadeInfo.mTime);
     }
 }
 

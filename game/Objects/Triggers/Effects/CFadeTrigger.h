@@ -14,12 +14,12 @@ public:
 private:
     static const RWS::ClassId kClassId;
     static const RWS::Attribute<CFadeTrigger> kAttributes[];
+    void ReadMode(const RWS::CAttributeCommand& command);
     void Start();
     void Tick();
 
     RWS::CEventId mMsgTrigger, mMsgOnFinished;
-    unsigned m_mode = CZoneManager::TransistionMode_Out;
-    float m_seconds = 1;
+    CZoneManager::sTransitionData mFadeInfo = CZoneManager::sDefaultTransitionOut;  // its mode and time count
 };
 
 }  // namespace Triggers

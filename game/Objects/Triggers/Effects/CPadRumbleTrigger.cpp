@@ -1,5 +1,8 @@
 #include "game/Objects/Triggers/Effects/CPadRumbleTrigger.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Triggers/Effects/PlayerBehindMsg.h"
@@ -32,9 +35,10 @@ void CPadRumbleTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, 
 void CPadRumbleTrigger::Start(RWS::CMsg& msg) {
     const Characters::CPlayerController* player;
     if (!FindPlayerBehindMsg(msg, player)) return;
-    if (player) m_StartData.m_pad = m_StopData.m_pad = static_cast<uint32_t>(player->GetPadNumber());
+    if (player) m_StartData.m_pad = static_cast<uint32_t>(player->GetPadNumber());
     m_StartData.m_bigMotor = !m_bSmallRumble;
     RWS::SendMsg(InputDevices::MsgPlayRumble, &m_StartData);
+    if (!std::ranges::count(m_rumblingPads, m_StartData.m_pad)) m_rumblingPads.push_back(m_StartData.m_pad);
     m_Duration = m_StartData.m_duration;
     SetLinked(RWS::iMsgRunningTick, true);
 }
@@ -43,7 +47,14 @@ void CPadRumbleTrigger::Tick(const RWS::MainLoop::sUpdateData& frame) {
     m_Duration -= frame.FrameTick;
     if (m_Duration > 0) return;
     SetLinked(RWS::iMsgRunningTick, false);
-    RWS::SendMsg(m_bSmallRumble ? InputDevices::MsgStopSmallRumble : InputDevices::MsgStopBigRumble, &m_StopData);
+    Stop();
+}
+
+void CPadRumbleTrigger::Stop() {
+    for (const uint32_t pad : std::exchange(m_rumblingPads, {})) {
+        m_StopData.m_pad = pad;
+        RWS::SendMsg(m_bSmallRumble ? InputDevices::MsgStopSmallRumble : InputDevices::MsgStopBigRumble, &m_StopData);
+    }
 }
 
 }  // namespace Triggers

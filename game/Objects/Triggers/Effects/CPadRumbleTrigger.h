@@ -3,6 +3,8 @@
 // A message with a character chooses his player's remote. Any other takes the same as the last time, at first remote 0.
 #pragma once
 
+#include <vector>
+
 #include "game/Controllers/PadMsgs.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -11,6 +13,7 @@ namespace Triggers {
 
 class CPadRumbleTrigger : public CBaseBehaviour {
 public:
+    ~CPadRumbleTrigger() override { Stop(); }
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
@@ -19,12 +22,14 @@ private:
     static const RWS::Attribute<CPadRumbleTrigger> kAttributes[];
     void Start(RWS::CMsg& msg);
     void Tick(const RWS::MainLoop::sUpdateData& frame);
+    void Stop();
 
     RWS::CEventId m_Msg_Trigger;
     bool m_bSmallRumble = false;
     InputDevices::RumbleStartData m_StartData{.m_duration = -1};
     InputDevices::RumbleStopData m_StopData;
-    float m_Duration = 0;  // what is left
+    std::vector<uint32_t> m_rumblingPads;  // all are stopped together: without a time none stops by itself
+    float m_Duration = 0;                  // what is left
 };
 
 }  // namespace Triggers

@@ -34,8 +34,9 @@ void ButtonTrigger::HandleEvents(RWS::CMsg& msg) {
     if (msg == m_enablePlayerControl) SetPlayerControl(msg);
 }
 
+// Cameras and scripts give the control back without a payload.
 void ButtonTrigger::SetPlayerControl(RWS::CMsg& msg) {
-    mPlayerControlEnabled = msg.pData && *static_cast<const bool*>(msg.pData);
+    mPlayerControlEnabled = !msg.pData || *static_cast<const bool*>(msg.pData);
 }
 
 void ButtonTrigger::Poll() {

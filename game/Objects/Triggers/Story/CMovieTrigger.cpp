@@ -58,9 +58,11 @@ CMovieTrigger::CMovieTrigger() {
 CMovieTrigger::~CMovieTrigger() {
     UnRegisterMsg(QueryMovieActive);
     Triggers::Activator::SetGlobalEnabled(true);
-    const bool holdsBlack = mStartBlack && mReadyToTrigger;
-    if (!mpMovieClip && !holdsBlack) return;
-    // It goes in the midst of its work.
+    if (!mpMovieClip && !mReadyToTrigger) return;
+    // It goes in the midst of its work: who has heard of the start must not wait for the end for ever.
+    RWS::SendMsg("MovieEnd");
+    RWS::SendMsg("MsgDisableCutsceneVisibility");
+    if (!mpMovieClip && !mStartBlack) return;
     Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
     gScreenFader.FadeIn(eFC_MovieTrigger, kMovieFadeSeconds);
     InputDevices::CWiiControlBehaviour::EnableAutoDisconnect(true);

@@ -29,8 +29,8 @@ public:
 
     // False, and nothing happens, while its item lacks its entry or its container's place.
     bool Update(const PxDeltaTime& delta);
-    int EmitAllocNewParticles(
-        int wanted);  // how many there are room for; they count as live, and the caller fills them
+    // How many there is room for. They count as live, and the caller fills them.
+    int EmitAllocNewParticles(int wanted);
     void ResetParticles();
 
     int GetParticleCount() const { return m_ParticleCount; }
