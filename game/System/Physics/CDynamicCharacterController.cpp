@@ -167,8 +167,11 @@ void CDynamicCharacterController::land(CPhysicsObject& ground, const btVector3& 
 
 // The last step of a fall ends in the ground, and the solver would take a quarter of a second to lift it out.
 void CDynamicCharacterController::stepOut(const btVector3& foot, const btVector3& ground, const btVector3& normal) {
+    constexpr float kKept = 0.005f;  // or it would lose touch with a slope, and land again
+    const float depth = (ground - foot).dot(normal) / normal.y();
+    if (depth < kContactThreshold) return;
     btTransform transform = m_rigidBody->getWorldTransform();
-    transform.getOrigin() += btVector3(0, std::max((ground - foot).dot(normal) / normal.y(), 0.0f), 0);
+    transform.getOrigin() += btVector3(0, depth - kKept, 0);
     m_rigidBody->setCenterOfMassTransform(transform);
 }
 

@@ -165,7 +165,7 @@ TEST_F(CharacterTest, KeepsItsFeetOnTheGroundOnTheWayDown) {
             float top = 0;
             hero.Jump(2);
             Run(1, [&] { top = std::max(top, Position(hero).y - height); });
-            EXPECT_NEAR(top, 1.94f, 0.05f);
+            EXPECT_NEAR(top, 2, 0.02f);
         }
     }
 
