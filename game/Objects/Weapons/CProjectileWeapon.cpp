@@ -144,7 +144,7 @@ void CProjectileWeapon::Update(float seconds) {
     if (m_Loopingcue) SetSoundPosition(m_Loopingcue.GetNativePointer(), m_Position);
     const NVec3 from = m_Position;
     Fly(seconds);
-    StopAtGround(from);
+    StopAtGround(from, seconds);
     if (m_Handle) Effects::SFXManager::Instance()->SetInstanceFlag(m_Handle, Effects::SFXFLAG_REFRESH_ROOT_ONCE);
 }
 
@@ -160,8 +160,8 @@ NVec3 CProjectileWeapon::GetFlightVelocity() const {
 
 void CProjectileWeapon::Fly(float seconds) {
     m_Position += m_Trajectory * (m_Velocity.z * seconds);
-    const RwV3d velocity = m_RealVelocity = GetFlightVelocity();
-    SetVelocity(&velocity);
+    m_RealVelocity = GetFlightVelocity();
+    SetSphereVelocity(m_RealVelocity);
     if (m_homing && mwpHomingTarget) Steer(mwpHomingTarget->GetNVecPos(), seconds);
     if (!m_parabolic) return;
     if (!m_homing) m_Velocity.y -= kProjectileGravity * seconds;
@@ -170,12 +170,13 @@ void CProjectileWeapon::Fly(float seconds) {
 
 // Contacts are told once a tick, and the zone's ground and walls have no thickness: a shot that goes further than its
 // own width in that time could slip through.
-void CProjectileWeapon::StopAtGround(const NVec3& from) {
+void CProjectileWeapon::StopAtGround(const NVec3& from, float seconds) {
     const float width = 2 * m_collisionRadius;
     if (from.SquareDistance(m_Position) <= width * width || !mwpOwner || !m_Zone) return;
     Physics::SRayCastResult ground;
     if (!m_Zone->RayCast(from, m_Position, &ground, true)) return;
     m_Position = ground.m_hitPosition;
+    SetSphereVelocity((m_Position - from) / seconds);  // or it would strike whoever stands behind the wall
     m_HasCollided = m_HasCollidedWorld = true;
 }
 

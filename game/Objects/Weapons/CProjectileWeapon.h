@@ -47,7 +47,7 @@ struct ProjectileFlight {
     int m_ExplosionDamage = 0;
     Characters::CAttackClass* m_attackClass = nullptr;  // only carried: its table may go first
     float m_attackClassDamage = 0;
-    bool m_UseDistortion = false, m_slowDown = false;
+    bool m_UseDistortion = false, m_slowDown = false, m_SpreadsFire = false;
 
     RWS::WeakPtr<CZone> m_Zone;
     Effects::SFX_instance* m_Handle = nullptr;
@@ -111,6 +111,7 @@ public:
     void SetAttackClass(Characters::CAttackClass* attackClass);  // whose damage counts instead; may be null
     void SetDistortion(bool distortion) { m_UseDistortion = distortion; }
     void SetSlowDown(bool slowDown) { m_slowDown = slowDown; }
+    void SetSpreadsFire(bool spreads) { m_SpreadsFire = spreads; }  // only carried: the flinch type sets on fire
 
     // What is seen and heard of it
     void SetZone(CZone* zone);
@@ -127,8 +128,9 @@ private:
     void Fly(float seconds);
     NVec3 GetFlightVelocity() const;
     void Steer(const NVec3& targetPosition, float seconds);
-    void StopAtGround(const NVec3& from);
+    void StopAtGround(const NVec3& from, float seconds);
     void RespotSphere();
+    void SetSphereVelocity(const RwV3d& velocity) { SetVelocity(&velocity); }
     void Strike(Characters::CCharacterBehaviour& victim, const Physics::SHitInfo& hit);
 
     void Explode();

@@ -179,6 +179,7 @@ static void ArmShot(CProjectileWeapon& shot, const CProjectileWeaponType& type, 
     shot.SetSlowDown(request.SlowDown);
 
     shot.SetCollisionRadius(type.mRadius);
+    shot.SetSpreadsFire(type.m_bSpreadsFire);
     shot.SetExplosionRadius(type.mHitRadius);
     shot.SetExplosionMaxRadius(type.mMaxRadius);
     shot.SetExplosionExpandRate(type.mExpandRate);

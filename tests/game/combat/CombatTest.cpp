@@ -323,6 +323,19 @@ TEST_F(Blows, TheTableDropsItsTextAndMayGoBeforeTheCharacters) {
     EXPECT_STREQ(foe.GetCurrentAttackClass()->GetClassName(), "Default");
 }
 
+TEST_F(Blows, WhoBlocksTurnsToTheBlowAndWhoIsAwayIsOutOfReach) {
+    auto& foe = Settled(Figure("foe"));
+    const NVec3 from(4, 3, 0);
+    foe.SetBlockingHit(&from);
+    Frames();
+    EXPECT_TRUE(foe.IsSet(foe.mBeenHitGroundSDO) && Near(foe.GetForward(), {1, 0, 0}));
+    for (const auto& [event, left] : {std::pair{"teleportOUT", 10}, {"teleportIN", 9}}) {
+        foe.HandleAnimEvent(event, 0, 0, 0);
+        foe.HandleAttack(from, 1, nullptr, nullptr);
+        EXPECT_EQ(foe.GetCurrentHitPoints(), left) << event;
+    }
+}
+
 TEST_F(Blows, AnimationsShakeTheCameraAndSwitchParts) {
     auto& foe = Settled(Figure("foe"));
     for (const char* message : {"CamMsgShakeCamera", "CamMsgStartTargetZoom", "CamMsgEndTargetZoom"}) Hear(message);

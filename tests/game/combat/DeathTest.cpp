@@ -1,4 +1,5 @@
 #include "game/Objects/Cameras/CameraMsgs.h"
+#include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "tests/game/combat/CombatGame.h"
 
@@ -120,6 +121,24 @@ TEST_F(Deaths, TheDeadLieThenFade) {
     Frames(6);
     EXPECT_EQ(TakeLog(), "MsgCharacterIsDead ");
     EXPECT_TRUE(statue.IsState(PlayState_Dead) && Alpha(statue) == 255);
+}
+
+TEST_F(Deaths, AGlowFadesWithItsBearer) {
+    RpClump* model = SkeletonClump("Constant@12");
+    RpAtomic* atomic = RpAtomicCreate();
+    RpAtomicSetFrame(atomic, RpClumpGetFrame(model));
+    RpAtomicSetGeometry(atomic, Settled(Figure("lender")).GetClump()->atomics[0]->geometry);
+    RpClumpAddAtomic(model, atomic);
+    assets::StreamWriter bundle;
+    AddResource("glow.rws", "rwID_RWS", bundle.Embed({}, "glow.dff", "rwID_CLUMP", Written(model)).WriteBundle());
+    auto& foe = Settled(Mortal(kEnemy));
+    foe.SetAlpha(0.5f);
+    std::vector<int> alphas;
+    Effects::SFXManager& effects = *Effects::SFXManager::Instance();
+    effects.ForAllOf(static_cast<Animation::CAnimBehaviour*>(&foe), [&](Effects::SFX_instance* glow) {
+        alphas.push_back(RpAtomicOverrideAlpha(effects.GetClump(glow)->atomics[0], 255));
+    });
+    EXPECT_EQ(alphas, std::vector{127});
 }
 
 TEST_F(Deaths, AHeroWhoDiesInAPitComesBackAboveIt) {

@@ -206,6 +206,64 @@ TEST_F(Shots, NoneIsTooFastForTheGround) {
     }
 }
 
+TEST_F(Shots, ItsSphereKeepsWithItWhateverItsLastFlightWas) {
+    Character& foe = Settled(Thrower("foe", kEnemy, {8, 0, 8}).Real(20, 0.3f));
+    for (const NVec3& direction : {NVec3(1, 0, 0), {0, 0, 1}, {0, 1, 0}}) {
+        const CProjectileWeapon* shot = Fire(Request(foe, {0, 5, 0}, direction));
+        ASSERT_EQ(shot, m_fired.front());
+        Frames(5);
+        EXPECT_LT(shot->GetPosition().SquareDistance(shot->GetPhysicsObject(0)->GetTransform().pos), 1e-4f);
+        FlyOut();
+    }
+}
+
+TEST_F(Shots, OneThatTheGroundHasStoppedTouchesNothingBehindIt) {
+    Character& foe = Settled(Thrower("foe", kEnemy, {8, 0, 8}));
+    const CProjectileWeapon* shot = Fire(Request(foe, {0, 0.5f, 0}, {0, -1, 0}, 60));
+    Frames(2);
+    ASSERT_TRUE(shot->IsActive());
+    EXPECT_NEAR(shot->GetPhysicsObject(0)->GetTransform().pos.y, 0, 0.05f);
+}
+
+TEST_F(Shots, TheGroundHasItsOwnBurstAndATypeMayGoBeforeItsShot) {
+    AddResource("dust.rws", "rwID_RWS", Effect());
+    Character& hero = Played(Figure("hero", kEarth));
+    Settled(Figure("foe", kEnemy, {0, 0, 5}));
+    for (const auto& [direction, others] : {std::pair{NVec3(0, 0, 1), 1u}, {{0, -1, 0}, 0u}}) {
+        Packet kind = Kind("Ball");
+        kind.Text(3, "dust.rws").Attach(assets::NameGUID("dust.rws"));
+        RWS::AssetTracker::CAssetList* list = Load(kind);
+        FireEventArgs request = Request(hero, {0, 1, 2}, direction);
+        RWS::SendMsg("Ball", &request.pProjectile);
+        ASSERT_TRUE(Fire(request));
+        Unload(list);
+        FlyOut();
+        EXPECT_EQ(Sfx().GetNumInstances(), 1u);
+        Sfx().DestroyEffectsByResourceName("dust.rws");
+        EXPECT_EQ(Sfx().GetNumInstances(), others);
+        Frames(40);
+    }
+}
+
+TEST_F(Shots, OneFliesOnUnseenWhenItsEffectsHaveGone) {
+    Character& hero = Played(Figure("hero", kEarth));
+    Character& foe = Settled(Figure("foe", kEnemy, {0, 0, 5}));
+    Packet kind("CProjectileWeaponType", assets::NameGUID("Rare"));
+    kind.Attach(assets::NameGUID("rare.rws")).Section("CProjectileWeaponType");
+    assets::StreamWriter stream;
+    stream.Embed(assets::NameGUID("rare.rws"), "rare.rws", "rwID_RWS", Effect());
+    stream.Create(kind.Text(0, "Rare").Text(1, "rare.rws").Text(2, "rare.rws"));
+    RWS::AssetTracker::CAssetList* list = LoadStream("Rare", stream.Write());
+    FireEventArgs request = Request(hero, {0, 1, 1}, {0, 0, 1});
+    RWS::SendMsg("Rare", &request.pProjectile);
+    ASSERT_TRUE(Fire(request));
+    Unload(list);
+    RWS::CResourceManager::Purge(true);
+    FlyOut();
+    EXPECT_EQ(foe.GetCurrentHitPoints(), 9);
+    EXPECT_EQ(Sfx().GetNumInstances(), 0u);
+}
+
 TEST_F(Shots, AConstrainedOneStaysNearlyLevel) {
     Character& foe = Settled(Thrower("foe", kEnemy));
     for (const auto& [rise, degrees] : {std::pair{1.0f, 5.0f}, {-3.0f, -5.0f}, {std::tan(3 * kDegree), 3.0f}}) {
@@ -372,6 +430,27 @@ TEST_F(Shots, AGraphsAreaGrowsAndHurtsEachEnemyOnce) {
     EXPECT_EQ(far.GetCurrentHitPoints() + friendly.GetCurrentHitPoints() + hero.GetCurrentHitPoints(), 30);
     Frames(15);
     EXPECT_EQ(Areas().GetDamageArea(0), nullptr);
+}
+
+TEST_F(Shots, AnAreaOpensWhereItsOwnerLooksAndSmashesEachThingOnceUntilItsListIsFull) {
+    struct Pot : Combat::CDamageReceiver {
+        Pot() : CDamageReceiver(nullptr) {}
+        float ReceiveDamage(const DamageStruct& blow) override { return taken += blow.damage; }
+        void OnDamage(const DamageStruct&) override {}
+        float taken = 0;
+    } pot;
+    Character& foe = Settled(Figure("foe"));
+    foe.Teleport({3, 0, 1}, {1, 0, 0});
+    sRangeDamageArea_Info ahead = Area({1, 0, 2}, 0.5f, 1);
+    foe.HandleRangeDamageEvent(ahead);
+    CDamageArea& area = *Areas().GetDamageArea(0);
+    EXPECT_LT(NVec3(5, 0, 0).SquareDistance(area.GetInfo().m_Pos), 1e-4f);
+    EXPECT_EQ(area.GetOwner(), &foe);
+    uint64_t bodies[CDamageArea::kMaxHits + 1];  // only their addresses count
+    for (uint32_t touch = 0; touch < 2 * std::size(bodies); ++touch) {
+        area.DoHit(reinterpret_cast<Physics::CPhysicsObject*>(&bodies[touch / 2]), &pot, {}, {});
+    }
+    EXPECT_EQ(pot.taken, 2 * CDamageArea::kMaxHits);
 }
 
 TEST_F(Shots, AreasMoveGrowAndShareTheirSlots) {
