@@ -223,7 +223,7 @@ TEST_F(CharacterTest, JumpsAsHighAsItIsTold) {
         hero.Jump(height);
         EXPECT_TRUE(hero.IsJumping());
         Run(2, [&] { top = std::max(top, Position(hero).y - 1); });
-        EXPECT_NEAR(top, height * 0.97f, 0.05f);
+        EXPECT_NEAR(top, height, 0.02f);
         EXPECT_EQ(m_landings, 1);
         EXPECT_TRUE(hero.IsOnGround());
     }

@@ -175,6 +175,18 @@ TEST_F(Feel, StepsAndRampsDoNotBreakTheRun) {
     }
 }
 
+TEST_F(Feel, WhoHasBumpedIntoAFriendStaysWhereHeStops) {
+    Begin("TestCombat");
+    Place({-2.5f, 0, -6});
+    Stick(0, kFullStick);
+    Frames(14);
+    Stick(0, 0);
+    Frames(5);
+    const NVec3 stopped = Hero().GetNVecPos();
+    Frames(30);
+    EXPECT_LT((Hero().GetNVecPos() - stopped).Length(), 0.05f);
+}
+
 TEST_F(Feel, WhoRunsIntoTheLakeIsSoonBackAndClearOfIt) {
     Begin("EnForest11");
     Place({0, 0, -10});
