@@ -1,5 +1,7 @@
 #include "platform/console/pad.h"
 
+#include <utility>
+
 #include "platform/host/host.h"
 
 namespace {
@@ -12,6 +14,8 @@ constexpr int32_t kUnreported = -1;
 struct Channel {
     WPADCallback connect = nullptr;
     WPADExtensionCallback extension = nullptr;
+    WPADCallback info = nullptr;  // of a question that the next report answers
+    int32_t infoResult = WPAD_RESULT_OK;
     bool connected = false;        // as last reported
     int32_t device = kUnreported;  // as last reported
     uint32_t format = 0;
@@ -36,6 +40,7 @@ void reportChanges(int32_t number) {
         channel.device = device;
         channel.extension(number, device);
     }
+    if (channel.info) std::exchange(channel.info, nullptr)(number, channel.infoResult);
 }
 
 uint16_t buttonsOf(const host::Remote& remote) {
@@ -100,7 +105,8 @@ int32_t WPADProbe(int32_t channel, uint32_t* device) {
 int32_t WPADGetInfoAsync(int32_t channel, WPADInfo* info, WPADCallback callback) {
     const int32_t result = WPADProbe(channel, nullptr);
     if (result == WPAD_RESULT_OK) info->battery = host::remote(channel).battery;
-    host::post([=] { callback(channel, result); });
+    s_channels[channel].info = callback;
+    s_channels[channel].infoResult = result;
     return result;
 }
 

@@ -1,8 +1,8 @@
 // The remotes and their nunchuks, read from host::Remote: nothing above knows where buttons and pointer come from.
 //
-// Connect, extension and information callbacks come on the main thread from host::RunCallbacks. The first extension
-// report follows the connect callback, which may install the extension callback. A remote without a nunchuk is in
-// format 0. Main thread only. Channels are 0 to 3.
+// Connect, extension and information callbacks come on the main thread from host::RunCallbacks, with a report every
+// 10 ms: while the clock stands, a loss goes unnoticed. The first extension report follows the connect callback, which
+// may install the extension callback. A remote without a nunchuk is in format 0. Main thread only. Channels are 0 to 3.
 #pragma once
 
 #include <cstdint>
@@ -75,7 +75,7 @@ void WPADDisconnect(int32_t channel);
 void WPADSetAutoSleepTime(uint8_t minutes);
 
 int32_t WPADProbe(int32_t channel, uint32_t* device);  // 0 when a remote is there; the device may be null
-int32_t WPADGetInfoAsync(int32_t channel, WPADInfo* info, WPADCallback callback);
+int32_t WPADGetInfoAsync(int32_t channel, WPADInfo* info, WPADCallback callback);  // one question at a time
 
 uint32_t WPADGetDataFormat(int32_t channel);
 int32_t WPADSetDataFormat(int32_t channel, uint32_t format);

@@ -8,12 +8,13 @@
 namespace InputDevices {
 
 void cWiiPad_Rumble::Play(const RumbleStartData* request) {
-    constexpr float kForEver = 9999;
+    constexpr float kForEver = 9999, kUntilStopped = -1;
     RWS_ASSERT(m_port < kNumPlayedPorts, "Port out of range!");
     if (!Settings::Options::GetVibration()) return;
     const float strength = request->m_value;
     if (!(strength > 0)) return Stop();
-    m_duration = RWS::Utils::Max(m_duration, request->m_duration);
+    const bool endless = m_duration == kUntilStopped || request->m_duration == kUntilStopped;
+    m_duration = endless ? kUntilStopped : RWS::Utils::Max(m_duration, request->m_duration);
     m_onPeriod = strength >= 1 ? kForEver : 0;
     m_offPeriod = strength >= 1 ? 0 : (1 - strength) * s_rumbleTimeScale;
     if (m_state == rsInactive) m_state = rsOff;

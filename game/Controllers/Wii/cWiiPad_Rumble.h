@@ -21,7 +21,7 @@ private:
     void Enter(RumbleState state);
 
     float m_offPeriod = 0.1f, m_onPeriod = 0.1f, m_onOffTimer = 0;
-    float m_duration = 0;  // what is left; 0: no limit
+    float m_duration = 0;  // what is left; 0 or -1: no limit
     uint32_t m_port = ~0u;
     RumbleState m_state = rsInactive;
 };

@@ -11,6 +11,7 @@
 #include "platform/gx/gx.h"
 #include "platform/rw/draw/RwIm3D.h"
 #include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/world/RpClump.h"
 #include "tests/game/BareCharacter.h"
 #include "tests/game/cameras/CameraGame.h"
 #include "tests/game/cameras/StickWalker.h"
@@ -86,6 +87,27 @@ TEST_F(Cameras, AStackingOneLiesOverTheSelectedUntilItIsGone) {
     Frames();
     EXPECT_TRUE(View().pos.x == 0 && Director().GetSelectedCamera() == Find("a") &&
                 Director().IsPlayerControlEnabled());
+}
+
+TEST_F(Cameras, OneWithAModelCarriesItThroughTheZoneAndTakesItAlong) {
+    const auto model = assets::NameGUID("model");
+    Open();
+    RpClump* clump = RpClumpCreate();
+    RpClumpSetFrame(clump, RwFrameCreate());
+    assets::StreamWriter zone;
+    zone.Embed(model, "model", "rwID_CLUMP",
+               assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(clump, stream); }));
+    RpClumpDestroy(clump);
+    zone.Embed(assets::NameGUID("world"), "world", "rwID_WORLD", WorldOf(Floor()));
+    zone.Create(Zone()).Create(Still("a", {1, 2, 3}).Attach(model));
+    PutFile("TestZone", zone.Write());
+    const auto& clumps = Enter("TestZone")->GetWorld()->clumps;
+    Frames();
+    ASSERT_EQ(clumps.size(), 1u);
+    EXPECT_TRUE(RpClumpGetFrame(clumps.front()) == Find("a")->GetFrame() && NVec3(View().pos) == NVec3(1, 2, 3));
+    Find("a")->RegisterForDelete();
+    Frames();
+    EXPECT_TRUE(clumps.empty());
 }
 
 // Writes down what cameras tell it.
@@ -320,13 +342,14 @@ TEST_F(ThirdPerson, MovesOnlyAtTheEndsOfItsBandAndBlendsBetweenSettings) {
     }
 }
 
+struct Fading : RWS::CEventHandler {
+    Fading() { ReplaceLinkedMsg(update, CameraAlphaUpdateStr); }
+    void HandleEvents(RWS::CMsg& msg) override { alpha = *static_cast<float*>(msg.pData); }
+    RWS::CEventId update;
+    float alpha = -1;
+};
+
 TEST_F(ThirdPerson, ComesInAtOnceAtAWallAndGoesOutSlowly) {
-    struct Fading : RWS::CEventHandler {
-        Fading() { ReplaceLinkedMsg(update, CameraAlphaUpdateStr); }
-        void HandleEvents(RWS::CMsg& msg) override { alpha = *static_cast<float*>(msg.pData); }
-        RWS::CEventId update;
-        float alpha = -1;
-    };
     RpMesh mesh = Floor();
     Scene::AddSquare(mesh, {0, 2, -1.5f}, {2, 0, 0}, {0, 2, 0});
     Begin({Zone(), Ground(), Follower(), Settings("first", 0, 6, 0)}, mesh);
@@ -341,6 +364,37 @@ TEST_F(ThirdPerson, ComesInAtOnceAtAWallAndGoesOutSlowly) {
     Logic::Paused();
     Frames(30);
     EXPECT_TRUE(Distance(hero) < 3.3f && fading.alpha == 1);
+}
+
+TEST_F(ThirdPerson, LeavesNoFadedHeroBehind) {
+    RpMesh mesh = Floor();
+    Scene::AddSquare(mesh, {0, 2, -1.5f}, {2, 0, 0}, {0, 2, 0});
+    for (const std::string leaving : {"a", "~a", "removed"}) {
+        Begin({Zone(), Ground(), Follower(), Settings("first", 0, 6, 0), Still("a", {})}, mesh);
+        StickWalker hero({0, 0, 0});
+        Fading fading;
+        Frames();
+        const float atTheWall = fading.alpha;
+        RWS::SendMsg(leaving.c_str());
+        if (leaving == "removed") Find("follow")->RegisterForDelete();
+        Frames(3);
+        EXPECT_TRUE(atTheWall < 0.5f && fading.alpha == 1) << leaving;
+    }
+}
+
+TEST_F(ThirdPerson, GoesOutSlowlyWhileItSwingsToo) {
+    RpMesh mesh = Floor();
+    Scene::AddSquare(mesh, {0, 2, -3}, {1, 0, 0}, {0, 2, 0});
+    Begin({Zone(), Ground(), Follower(), Settings("first", 0, 6, 0)}, mesh);
+    StickWalker hero({0, 0, 0});
+    Frames();
+    float mostOutwards = 0;
+    while (hero.SteerTowards(5, 5)) {
+        const float before = Distance(hero);
+        Frames();
+        mostOutwards = std::fmax(mostOutwards, Distance(hero) - before);
+    }
+    EXPECT_NEAR(mostOutwards, 4 / 30.0, 0.001);
 }
 
 TEST_F(ThirdPerson, SwingsRoundACornerBehindAHeroWhoRuns) {

@@ -13,6 +13,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/toolkits/math/MathUtils.h"
@@ -159,6 +160,33 @@ TEST_F(Players, TheSecondJoinsAndLeaves) {
     EXPECT_TRUE(Played(2) && Played(2)->IsJumping()) << "the button was let go while he was away";
     Close();
     EXPECT_EQ(GetNumPlayers(), 0u);
+}
+
+TEST_F(Players, AHeroStopsWhileHisRemoteIsLost) {
+    SetBlockPlayer2Join(false);
+    PressOn(1, kJoin);
+    const auto runs = [](int port) { return Played(port + 1)->GetMovementSpeed() > 0; };
+    for (const int lost : {0, 1}) {
+        for (const int port : {0, 1}) Stick(port, 0, kFullStick);
+        for (const bool connected : {true, false, true}) {
+            host::remote(lost).connected = connected;  // its record keeps the stick
+            Frames(6);
+            ASSERT_EQ(GetNumPlayers(), 2u);
+            EXPECT_TRUE(runs(lost) == connected && runs(1 - lost)) << "remote " << lost << ", there: " << connected;
+        }
+    }
+}
+
+TEST_F(Players, TheFlyCamFetchesAllHeroes) {
+    RWS::DebugMenu::CDebugMenuManager::GetInst().GetRoot().Find("Fly Cam")->Find("Enable")->SetValue("1");
+    Stick(0, 0, kFullStick);
+    Frames(15);
+    PressOn(0, WPAD_BUTTON_PLUS);
+    const NVec3 eye = Camera::CCameraDirector::Instance()->GetFlyCamMatrix().pos;
+    for (const uint32_t number : {1u, 2u}) {
+        const NVec3 way = Hero(number)->GetNVecPos() - eye;
+        EXPECT_LT(std::hypot(way.x, way.z), 1.5f) << "hero " << number;
+    }
 }
 
 TEST_F(Players, HealthAndChargeGoWithThePlayer) {

@@ -4,6 +4,7 @@
 #include "game/Controllers/MesquoCodeManager.h"
 #include "game/Controllers/Wii/CWiiControlBehaviour.h"
 #include "game/Controllers/Wii/RumbleState.h"
+#include "game/Controllers/Wii/SensorBar.h"
 #include "game/Objects/Characters/PlayerCount.h"
 #include "game/Objects/Settings/Options.h"
 #include "game/System/HomeMenu/HomeMenu.h"
@@ -148,6 +149,24 @@ TEST_F(Remotes, ThePointerBearsOneBadReading) {
     EXPECT_TRUE(pointer() == NVec3(0, 0, -1));
 }
 
+TEST(SensorBar, TwoDotsSayWhereARemotePointsAndHowFarItIs) {
+    const struct {
+        WPADDot first, second;
+        NVec3 pointer;
+    } kCases[] = {
+        {{412, 384, 1, 0}, {612, 384, 1, 1}, {0.5f, 0.5f, 1.334f}},
+        {{540, 384, 1, 0}, {740, 384, 1, 1}, {0.1875f, 0.5f, 1.334f}},
+        {{640, 334, 1, 0}, {640, 434, 1, 1}, {0.5f, 0.8125f, 2.668f}},  // rolled by a quarter turn
+        {{540, 384, 0, 0}, {740, 384, 1, 1}, {0.375f, 0.5f, -1}},
+        {{540, 384, 1, 0}, {740, 384, 1, 2}, {0, 0, -1}},
+    };
+    for (const auto& [first, second, pointer] : kCases) {
+        WPADFSStatus status{};
+        status.obj[0] = first, status.obj[1] = second;
+        EXPECT_LT((pointer - GetCoordinatesFromStatusObject(status)).Length(), 0.001f) << pointer.x << ' ' << pointer.y;
+    }
+}
+
 TEST_F(Remotes, TheSecondOpensTheHomeMenuToo) {
     host::remote(1).buttons = WPAD_BUTTON_HOME | WPAD_BUTTON_B;
     Frames();
@@ -167,7 +186,8 @@ TEST_F(Remotes, RumbleEndsAndLeavesNothingBehind) {
 
     for (const RWS::CEventId* stop : {&MsgStopSmallRumble, &MsgStopBigRumble}) {
         Rumble(1, -1);
-        EXPECT_EQ(Motor(40), std::string(40, '#'));
+        Rumble(1, 0.1f);
+        EXPECT_EQ(Motor(40), std::string(40, '#')) << "a bump doesn't end it";
         RumbleStopData pad{1};
         RWS::SendMsg(*stop, &pad);
         EXPECT_EQ(Motor(2), "..");

@@ -121,7 +121,8 @@ float CConstraintCamera::CalculateSplineLength(const RpSpline* spline) const {
     Spline1dTo3d(0, &point, spline);
     for (double t = step; t < 1; t += step) {
         const NVec3 before = point;
-        length += (before - *Spline1dTo3d(static_cast<float>(t), &point, spline)).Length();
+        Spline1dTo3d(static_cast<float>(t), &point, spline);
+        length += (NVec3(point) - before).Length();
     }
     return length;
 }

@@ -52,6 +52,11 @@ CHalviCamera::CHalviCamera(const RWS::CAttributePacket& packet) : CBaseCamera(pa
     if constexpr (kDeveloper) AddDebugEntries();
 }
 
+CHalviCamera::~CHalviCamera() {
+    if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
+    --s_numHalviCameras;
+}
+
 void CHalviCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
     CBaseCamera::HandleAttributes(packet);
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
@@ -65,6 +70,12 @@ void CHalviCamera::ReadSmoothPoints(const RWS::CAttributeCommand& command) {
 void CHalviCamera::Select() {
     CBaseCamera::Select();
     m_instantCameraSnap = true;
+}
+
+// No other camera would make a hero whom this one has faded opaque again.
+void CHalviCamera::DeSelect() {
+    CBaseCamera::DeSelect();
+    if (m_currentTargetAlpha >= 0) SendAlphaUpdateMessage(m_lastDistance);
 }
 
 void CHalviCamera::UpdateSettings(float dt) {
@@ -288,7 +299,7 @@ void CHalviCamera::FinishUpdate(HalviCamState& state) {
 }
 
 void CHalviCamera::SendAlphaUpdateMessage(float distance) {
-    const float alpha = distance >= m_outerAlphaDistance
+    const float alpha = !IsSelected() || distance >= m_outerAlphaDistance
                             ? 1
                             : RWS::Utils::Clerp(0, 1, m_innerAlphaDistance, distance, m_outerAlphaDistance);
     if (std::exchange(m_currentTargetAlpha, alpha) != alpha) RWS::SendMsg(m_msgAlphaUpdate, &m_currentTargetAlpha);

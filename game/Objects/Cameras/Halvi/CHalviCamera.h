@@ -36,11 +36,12 @@ struct HalviCamState {
 class CHalviCamera : public CBaseCamera {
 public:
     explicit CHalviCamera(const RWS::CAttributePacket& packet);
-    ~CHalviCamera() override { --s_numHalviCameras; }
+    ~CHalviCamera() override;
 
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
     void Select() override;
+    void DeSelect() override;
 
     float GetSetting(HalviCamParam param) const { return m_curSettings[param]; }
     float GetFollowThreshold() const { return GetSetting(hcpFollowThreshold); }
