@@ -61,7 +61,10 @@ void CDirectionalLight::UpdateShadowMap(RwCamera* viewer) {
     s_CurrentShadowMapLight = this;
 
     // So that no surface shadows itself, receivers count as a little nearer to the light, and as one step higher.
-    const RwV3d bias = m_lightDirection * (-0.01f * s_Config_RampBiasOffset);
+    // A texel has one value for a whole patch of surface, which the light crosses the more the flatter it falls.
+    constexpr float kTexelsOfBias = 2.5f;
+    const float texel = 2 * m_ScaleProj1 / s_shadowMapWidth;
+    const RwV3d bias = m_lightDirection * -(0.01f * s_Config_RampBiasOffset + kTexelsOfBias * texel);
     RwMatrixTranslate(&m_RampBasis, &bias, rwCOMBINEPRECONCAT);
     for (RwV3d* row : {&m_RampBasis.right, &m_RampBasis.up, &m_RampBasis.at, &m_RampBasis.pos}) {
         row->x += row->z / kRampSteps;
@@ -198,7 +201,6 @@ void CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer() {
     RenderState::SetZMode(RenderState::NoZBuffer);
     RenderState::SetBlend(RenderState::NoBlend);
     RenderState::SetCullMode(RenderState::CullNone);
-    const RwRenderStateScope raster(rwRENDERSTATETEXTURERASTER);
     float top = 0;
     for (const RwTexture* map : {s_shadowMap1Texture, s_shadowMap2Texture}) {
         const RwIm2DVertex quad[] = {{.x = 0, .y = top, .u = 1, .v = 1},
@@ -209,5 +211,6 @@ void CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer() {
         RwIm2DRenderPrimitive(rwPRIMTYPETRIFAN, quad, 4);
         top += kSize;
     }
+    RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr);
     RWS::MainLoop::Render::DefaultState();
 }

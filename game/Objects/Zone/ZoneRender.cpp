@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/Objects/Effects/CDecalObject.h"
-#include "game/Objects/Effects/CFogConfig.h"
-#include "game/Objects/Effects/CGrassClumpManager.h"
+#include "game/Objects/Effects/Grass/CGrassClumpManager.h"
+#include "game/Objects/Effects/Scenery/CDecalObject.h"
+#include "game/Objects/Effects/Scenery/CFogConfig.h"
 #include "game/Objects/Effects/cDistortObject.h"
 #include "game/Objects/Effects/cPlaneWater.h"
 #include "game/Objects/Lights/CDirectionalLight.h"

@@ -6,6 +6,7 @@
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Lights/CDirectionalLight.h"
+#include "game/Objects/Lights/CGroundShadow.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -96,6 +97,7 @@ constexpr Service kServices[] = {
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"shadow maps", CDirectionalLight::Init, CDirectionalLight::FreeShadowMap},
+    {"ground shadows", CGroundShadow::Init, nullptr},
     {"particles", ParticleX_Initialise, ParticleX_Purge},
     {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
