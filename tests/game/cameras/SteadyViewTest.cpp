@@ -68,15 +68,19 @@ protected:
         return dynamic_cast<Camera::CFmaCamera*>(Camera::CCameraDirector::Instance()->GetSelectedCamera());
     }
 
-    // What is seen every 1/30 s, with so many frames in that time.
-    std::vector<Sight> Walk(const Tour& tour, int framesPerSight) {
+    void Begin(const char* zone) {
         Close();
         host::Options options = host::options();
         options.disc.clear();
         host::start(options);
         Open();
-        RWS::StartUp::BootZone(tour.zone);
+        RWS::StartUp::BootZone(zone);
         Frames(10);
+    }
+
+    // What is seen every 1/30 s, with so many frames in that time.
+    std::vector<Sight> Walk(const Tour& tour, int framesPerSight) {
+        Begin(tour.zone);
         Spawning::RemovePlayerCharacters();  // the camera would follow them
         StickWalker hero(tour.start);
         std::optional<StickWalker> second;
@@ -144,6 +148,23 @@ TEST_F(SteadyView, AtThirtyAndSixtyFramesASecond) {
             apart = std::fmax(apart, (slow.at(at).eye - fast.at(at).eye).Length());
         }
         EXPECT_LT(apart, 0.3f);
+    }
+}
+
+TEST_F(SteadyView, OnePlayerIsFollowedAndTwoAreOnTheRailAlsoAfterTheGate) {
+    constexpr int kLongerThanTheFlight = 200;
+    const struct {
+        const char *msg, *camera;
+    } kSteps[] = {{"", "follow"},          {"gate.unlock", "follow"},   {"PlayerDropIn", "rail"},
+                  {"gate.unlock", "rail"}, {"PlayerDropOut", "follow"}, {"gate.unlock", "follow"},
+                  {"PlayerDropIn", "rail"}};
+    Begin("EnForest11");
+    host::remote(1) = {.connected = true, .nunchuk = true};
+    for (const auto& [msg, camera] : kSteps) {
+        RWS::SendMsg(msg, msg[0] == 'P' ? RWS::MsgWordFromInt(1) : nullptr);
+        EXPECT_EQ(IsFlying(), msg[0] == 'g');
+        Frames(kLongerThanTheFlight);
+        EXPECT_STREQ(Camera::CCameraDirector::Instance()->GetSelectedCamera()->GetDebugName(), camera) << msg;
     }
 }
 

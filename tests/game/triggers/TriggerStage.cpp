@@ -134,6 +134,7 @@ void TriggerStage::Observe(const RWS::CMsg& msg, const std::string& name) {
         return Tell(watched->second ? name + "(" + watched->second(msg.pData) + ")" : name);
     }
     if (!std::islower(name[0]) || name.starts_with("iMsg") || name.ends_with("_trigger")) return;
+    if (name.find('.') != name.npos) return;  // the scripts of the disc's zones name theirs so
     std::string who;
     for (const auto& [walkerName, walker] : m_walkers) {
         if (msg.pData == &walker->m_activator) who = ":" + walkerName;

@@ -121,7 +121,8 @@ float CConstraintCamera::CalculateSplineLength(const RpSpline* spline) const {
     Spline1dTo3d(0, &point, spline);
     for (double t = step; t < 1; t += step) {
         const NVec3 before = point;
-        length += (before - *Spline1dTo3d(static_cast<float>(t), &point, spline)).Length();
+        Spline1dTo3d(static_cast<float>(t), &point, spline);
+        length += (NVec3(point) - before).Length();
     }
     return length;
 }
@@ -181,9 +182,10 @@ void CConstraintCamera::UpdatePosAndOri(float dt, const TrackingList& tracked) {
 
     const NVec3 way = mAverageTargetWorldPos - cameraPoint, forward = Direction(way);
     NVec3 desired = cameraPoint + forward * GetDolly(way.Length());
+    const bool snaps = std::exchange(smSnapCamera, false);
+    if (snaps) Stand(desired, forward);  // where it looked before a cut says nothing about who fits in the picture
     if (tracked.size() > 1) desired += forward * GetPullBack(desired, tracked);
 
-    const bool snaps = std::exchange(smSnapCamera, false);
     const NVec3 position = snaps ? desired : Glide(GetNVecPos(), desired, mSettings.PositionDamping, dt);
     RWS_ASSERT(!std::isnan(position.Length()), "error: camera pos produced NaNs!");
     const NVec3 look = GetDesiredDirection(position);

@@ -52,7 +52,7 @@ NVec3 CGRConstraintCamera::GetOffsetInPlane(const NVec3& target, const NVec3& no
 
 void CGRConstraintCamera::UpdateCamera_Plane(const NVec3& target) {
     const NVec3 normal = Direction(m_BaseMatrix.up);
-    const float above = normal.DotProduct(target - m_BaseMatrix.pos);
+    const float above = normal.DotProduct(target - NVec3(m_BaseMatrix.pos));
     const float lift = std::fmax(std::fmin(m_HeightTarget - std::fabs(above), m_HeightMax), 0.0f);
     m_CamPos_Literal = target + normal * (lift - above) + GetOffsetInPlane(target, normal, above);
 }
@@ -166,9 +166,9 @@ void CGRConstraintCamera::DebugToolsRender() const {
         DebugLib::Line(edge.m_EndPoint1, edge.m_EndPoint2, DebugLib::g_colWhite);
     }
     if (m_ConstraintType != CS_Plane) return;
+    const NVec3 middle = m_BaseMatrix.pos;
     for (const NVec3 axis : {m_BaseMatrix.right, m_BaseMatrix.at}) {
-        DebugLib::Line(axis * kPlaneSize + m_BaseMatrix.pos, axis * -kPlaneSize + m_BaseMatrix.pos,
-                       DebugLib::g_colWhite);
+        DebugLib::Line(middle + axis * kPlaneSize, middle - axis * kPlaneSize, DebugLib::g_colWhite);
     }
 }
 

@@ -32,7 +32,7 @@ void CYarloCam::PostCreate(const RWS::CAttributePacket* packet) {
 void CYarloCam::UpdatePosAndOri(float dt, const TrackingList& tracked) {
     if (tracked.empty() || !(tracked.front().flags & (eTracking_Position | eTracking_Direction))) return;
     const NVec3 up = std::fabs(m_ViewAxis.y) == 1 ? NVec3(0, 0, -m_ViewAxis.y) : GLOBAL_UP_VECTOR;
-    const NVec3 desired = up * m_FollowHeight - m_ViewAxis * m_FollowDistance + tracked.front().pos;
+    const NVec3 desired = NVec3(tracked.front().pos) + up * m_FollowHeight - m_ViewAxis * m_FollowDistance;
     Stand(Glide(GetNVecPos(), desired, m_SmoothFactor, dt), m_WantedViewAxis);
 }
 
