@@ -19,6 +19,7 @@
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/DebugDraw/Manager.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "game/System/Locale/Locale.h"
@@ -103,6 +104,7 @@ constexpr Service kServices[] = {
     {"weapons", Weapons::CProjectileWeaponManager::Create, Weapons::CProjectileWeaponManager::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
+    {"debug drawing", DebugLib::Manager::Create, DebugLib::Manager::Release},
     {"global streams", StreamGlobalFiles, nullptr},
     {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
