@@ -97,8 +97,7 @@ void Manager::HandleEvents(RWS::CMsg& msg) {
     } else if (msg == RWS::iMsgRenderPrepared) {
         RenderTextLines(*frame);
     } else if (RWS::MainLoop::Render::GetRenderControl() && frame->Camera && RwCameraBeginUpdate(frame->Camera)) {
-        if (RwFrame* place = RwCameraGetFrame(frame->Camera))
-            const_cast<RwMatrix*>(RwFrameGetLTM(place))->flags |= rwMATRIXTYPEORTHONORMAL;
+        if (RwFrame* place = RwCameraGetFrame(frame->Camera)) RwFrameGetLTM(place)->flags |= rwMATRIXTYPEORTHONORMAL;
         RenderPrimitives(frame->Camera);
         RwCameraEndUpdate(frame->Camera);
     }
