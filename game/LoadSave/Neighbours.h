@@ -6,13 +6,12 @@
 class CZone;
 
 struct Neighbours {
-    // Sound and picture.
+    // Sound.
     enum eVolume { Music, Sounds, WiiMote };
     float (*GetVolumeMul)(eVolume category) = [](eVolume category) { return s_volumes[category]; };
     void (*SetVolumeMul)(eVolume category, float value) = [](eVolume category, float value) {
         s_volumes[category] = value;
     };
-    void (*SetGammaValue)(int level) = [](int) {};
 
     // Menus and displays.
     const char16_t* (*GetProfileName)(unsigned slot) = [](unsigned) { return u""; };

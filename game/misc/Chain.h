@@ -8,3 +8,16 @@ void Unchain(T*& head, const T* item, T* T::*next) {
     while (*link && *link != item) link = &((*link)->*next);
     if (*link) *link = item->*next;
 }
+
+// The same, but the others stand the other way round afterwards.
+template <class T>
+void UnchainAndReverse(T*& head, const T* item, T* T::*next) {
+    T* reversed = nullptr;
+    while (T* first = head) {
+        head = first->*next;
+        if (first == item) continue;
+        first->*next = reversed;
+        reversed = first;
+    }
+    head = reversed;
+}

@@ -42,6 +42,7 @@ void GXSetTevOrder(int stage, uint8_t coord, uint8_t map, GXChannelID channel) {
     s.coord = coord;
     s.map = map;
     s.channel = channel;
+    GXSetTevDirect(stage);  // nobody inherits a warp
 }
 
 void GXSetTevColorIn(int stage, GXTevColorArg a, GXTevColorArg b, GXTevColorArg c, GXTevColorArg d) {

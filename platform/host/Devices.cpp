@@ -85,7 +85,7 @@ struct Player {
 
 Player s_players[kPlayers];
 int64_t s_polled = 0;
-bool s_pointerVisible = true;
+bool s_pointerVisible = true, s_mouseMovedLast = false;
 
 void bringBack(int player) {
     if (std::exchange(s_players[player].lost, false)) connectRemote(player, true);
@@ -155,6 +155,7 @@ void removePad(int player) {
 void point(int x, int y) {
     const auto [across, down] = placeInPicture(x, y);
     Remote& record = remote(0);
+    s_mouseMovedLast = true;
     record.pointing = across >= 0 && across <= 1 && down >= 0 && down <= 1;
     if (!record.pointing) return;
     record.x = (2 * across - 1) * kVisible;
@@ -173,6 +174,7 @@ void movePointer(int player, double seconds) {
     constexpr float kDeadZone = kStickUsed / 32767.0f;
     const float length = std::hypot(x, y), pushed = (std::min(length, 1.0f) - kDeadZone) / (1 - kDeadZone);
     if (pushed <= 0) return;
+    if (player == 0) s_mouseMovedLast = false;
     Remote& record = remote(player);
     if (!std::exchange(record.pointing, true)) record.x = record.y = 0;
     const float way = float(kPointerSpeed * seconds) * pushed * pushed / length;
@@ -236,7 +238,9 @@ void handlePadEvent(const SDL_Event& event) {
     }
 }
 
-void showSystemPointer() { SDL_ShowCursor(s_pointerVisible || !remote(0).pointing ? SDL_ENABLE : SDL_DISABLE); }
+void showSystemPointer() {
+    SDL_ShowCursor(keepPointerPicture() || s_pointerVisible || !remote(0).pointing ? SDL_ENABLE : SDL_DISABLE);
+}
 
 }  // namespace
 
@@ -253,6 +257,8 @@ void startDevices() {
 }
 
 void stopDevices() {
+    dropPointerPicture();
+    s_mouseMovedLast = false;
     for (Player& player : s_players) {
         if (player.pad) SDL_GameControllerClose(player.pad);
         player.pad = nullptr;
@@ -293,6 +299,8 @@ void updateDevices() {
     for (int player = 0; player < kPlayers; ++player) updatePlayer(player, seconds);
     showSystemPointer();
 }
+
+bool mousePoints() { return s_mouseMovedLast && remote(0).pointing && !scriptRuns(); }
 
 void showPointer(bool visible) { s_pointerVisible = visible; }
 

@@ -45,6 +45,11 @@ void stopDevices();
 void handleDeviceEvent(const SDL_Event& event);
 void updateDevices();
 void swingRemotes();  // once a frame: a shaken remote turns round
+bool mousePoints();   // it has moved the first remote's pointer last, and is over the picture
+
+// SystemPointer.cpp
+bool keepPointerPicture();  // false without one, and once the game has stopped asking for it
+void dropPointerPicture();
 
 // Script.cpp
 void startScript(const std::string& file);

@@ -61,7 +61,10 @@ void CDirectionalLight::UpdateShadowMap(RwCamera* viewer) {
     s_CurrentShadowMapLight = this;
 
     // So that no surface shadows itself, receivers count as a little nearer to the light, and as one step higher.
-    const RwV3d bias = m_lightDirection * (-0.01f * s_Config_RampBiasOffset);
+    // A texel has one value for a whole patch of surface, which the light crosses the more the flatter it falls.
+    constexpr float kTexelsOfBias = 2.5f;
+    const float texel = 2 * m_ScaleProj1 / s_shadowMapWidth;
+    const RwV3d bias = m_lightDirection * -(0.01f * s_Config_RampBiasOffset + kTexelsOfBias * texel);
     RwMatrixTranslate(&m_RampBasis, &bias, rwCOMBINEPRECONCAT);
     for (RwV3d* row : {&m_RampBasis.right, &m_RampBasis.up, &m_RampBasis.at, &m_RampBasis.pos}) {
         row->x += row->z / kRampSteps;
@@ -73,6 +76,8 @@ void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
     constexpr float kAcrossWeight = 0.5625f, kDepthWeight = 0.2f;
     constexpr float kNearestDepth = 3, kFarthestValue = 0.75f;  // of a ramp that runs into the picture, and out of it
     constexpr float kRowSelector = 1000;
+    // It ends a little outside the picture, or the receivers' bias would lift shadows off the edge towards the light.
+    constexpr float kHalfPicture = 0.43f;
     const RwMatrix& eye = *RwFrameGetLTM(RwCameraGetFrame(viewer));
     const RwV3d way{kAcrossWeight * RwV3dDotProduct(eye.right, m_lightDirection),
                     RwV3dDotProduct(eye.up, m_lightDirection),
@@ -84,9 +89,9 @@ void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
         ramp.at.x = way.z < 0 ? -kFarthestValue : 0;
         ramp.pos.x = -kNearestDepth * sign(way.z);
     } else if (std::fabs(way.x) > std::fabs(way.y)) {
-        ramp.right.x = 0.5f * sign(way.x) * viewer->recipViewWindow.x;
+        ramp.right.x = kHalfPicture * sign(way.x) * viewer->recipViewWindow.x;
     } else {
-        ramp.up.x = 0.5f * sign(way.y) * viewer->recipViewWindow.y;
+        ramp.up.x = kHalfPicture * sign(way.y) * viewer->recipViewWindow.y;
     }
     RwMatrixInvert(&m_RampBasis, &eye);
     RwMatrixMultiply(&m_RampBasis, &m_RampBasis, &ramp);
@@ -198,7 +203,6 @@ void CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer() {
     RenderState::SetZMode(RenderState::NoZBuffer);
     RenderState::SetBlend(RenderState::NoBlend);
     RenderState::SetCullMode(RenderState::CullNone);
-    const RwRenderStateScope raster(rwRENDERSTATETEXTURERASTER);
     float top = 0;
     for (const RwTexture* map : {s_shadowMap1Texture, s_shadowMap2Texture}) {
         const RwIm2DVertex quad[] = {{.x = 0, .y = top, .u = 1, .v = 1},
@@ -209,5 +213,6 @@ void CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer() {
         RwIm2DRenderPrimitive(rwPRIMTYPETRIFAN, quad, 4);
         top += kSize;
     }
+    RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr);
     RWS::MainLoop::Render::DefaultState();
 }

@@ -3,6 +3,7 @@
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/PersistantData/SaveDataValue.h"
+#include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/misc/ByteOrder.h"
 #include "platform/console/os.h"
 #include "platform/console/pad.h"
@@ -47,7 +48,7 @@ int GetBrightnessLevel() { return g_iBrightnessLevel; }
 
 void SetBrightnessLevel(int level, bool save) {
     g_iBrightnessLevel = level;
-    gNeighbours.SetGammaValue(level);
+    FullScreenEffects::SetGammaValue(level);
     SaveIf(save);
 }
 

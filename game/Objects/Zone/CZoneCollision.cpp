@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/Objects/Effects/SurfaceTags.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -10,6 +11,7 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/System/Physics/SRayCastResult.h"
+#include "platform/rw/materials/RpMaterial.h"
 #include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpCollision.h"
 #include "platform/rw/world/RpWorld.h"
@@ -56,6 +58,9 @@ static cxIntersection Describe(const RpCollisionTriangle& triangle, float distan
     for (int i = 0; i < 3; ++i) hit.verts[i] = *triangle.vertices[i];
     hit.distance = distance;
     hit.matIndex = static_cast<RwUInt16>(triangle.material);
+    // The red of a material is its surface.
+    const RpMaterial* material = RpWorldGetMaterial(CZoneCollision::GetZoneCollider(), hit.matIndex);
+    if (material && material->color.red < SurfaceTags::E_NumTypes) hit.surfType = material->color.red;
     return hit;
 }
 
@@ -84,6 +89,15 @@ int CZoneCollision::NearestFloorOnLine(const RwV3d& start, const RwV3d& end, flo
     ForAllTriangles(mCollision, start, end, look);
     if (hit && count) *hit = nearest;
     return count;
+}
+
+bool CZoneCollision::FindGround(const RwV3d& point, float above, float below, cxIntersection& hit) {
+    constexpr RwV3d kUp{0, 1, 0}, kTolerance{0, 0.05f, 0};
+    hit.Clear();
+    if (!CastRay(point + kUp * above, point - kUp * below, hit)) return false;
+    hit.Normal = kUp;
+    NearestFloorOnLine(hit.Position + kTolerance, hit.Position - kTolerance, hit.Position.y, &hit);
+    return true;
 }
 
 bool CZoneCollision::CastRayWithBlockers(const RwV3d& start, const RwV3d& end, cxIntersection* hit) {

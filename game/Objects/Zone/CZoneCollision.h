@@ -23,6 +23,9 @@ public:
     // Of all floors on the line, at most 45 degrees steep, the one whose height is nearest to the given one. Returns
     // how many there are.
     static int NearestFloorOnLine(const RwV3d& start, const RwV3d& end, float nearestHeight, cxIntersection* hit);
+    // What a ray meets between so far above and so far below the point. When that is no floor of the zone's own, its
+    // surface isn't known and it counts as level.
+    static bool FindGround(const RwV3d& point, float above, float below, cxIntersection& hit);
     // Any triangle on the line, not the nearest.
     static bool CastRayWithBlockers(const RwV3d& start, const RwV3d& end, cxIntersection* hit);
 

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/Objects/Effects/CDecalObject.h"
-#include "game/Objects/Effects/CFogConfig.h"
-#include "game/Objects/Effects/CGrassClumpManager.h"
-#include "game/Objects/Effects/cDistortObject.h"
-#include "game/Objects/Effects/cPlaneWater.h"
+#include "game/Objects/Effects/Grass/CGrassClumpManager.h"
+#include "game/Objects/Effects/Scenery/CDecalObject.h"
+#include "game/Objects/Effects/Scenery/CFogConfig.h"
+#include "game/Objects/Effects/Water/cDistortObject.h"
+#include "game/Objects/Effects/Water/cPlaneWater.h"
 #include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/Objects/Lights/CSpotLight.h"
 #include "game/Objects/SkyDome/CSkyDome.h"
@@ -57,6 +57,8 @@ void CZoneManager::Render(const sUpdateData& frame) {
     CZone* zone = mActiveZone;
     if (!zone || !zone->RenderStart(frame)) return;
     DefaultState();
+    if (cPlaneWater::IsAnyActive(zone)) RenderSkyDomeReflection(zone, frame);
+    CBloom::SetRefractionDirty();
     zone->RenderSkyDome(frame, false);
     zone->RenderOpaques(frame);
     DefaultState();
@@ -76,6 +78,9 @@ void CZoneManager::Render(const sUpdateData& frame) {
 void CZoneManager::RenderSkyDomeReflection(CZone* zone, const sUpdateData& frame) {
     zone->RenderSkyDome(frame, true);
     CBloom::PrepareReflection();
+    const RwRGBA black{0, 0, 0, 0};
+    RwCameraClear(frame.Camera, &black, rwCAMERACLEARIMAGE | rwCAMERACLEARZ);
+    DefaultState();
 }
 
 bool CZone::RenderStart(const sUpdateData& frame) {
@@ -164,12 +169,13 @@ void CZone::RenderTransparents(const sUpdateData& frame) {
         const auto* director = Camera::CCameraDirector::Instance();
         if (director && director->IsCollRayTestEnabled()) CollisionRayCastTest(frame);
     }
+    CBloom::SetRefractionDirty();
     BravelT1RenderAlphaPass(true);
     if (auto* physics = Physics::CBulletPhysics::GetInstance()) physics->DebugDraw();
     if (g_useFogOnWater) EnableFog();
     cPlaneWater::Render(this, g_overrideWaterColor, g_waterTransparency, g_waterColorR, g_waterColorG, g_waterColorB);
     if (g_useFogOnWater) DisableFog();
-    cDistortObject::RenderEffects(this);
+    cDistortObject::RenderEffects();
     CFogConfig::RenderGlow(frame);
 }
 

@@ -5,6 +5,7 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/misc/XmlParser.h"
 
@@ -28,7 +29,7 @@ CBootMenuManager::CBootMenuManager() {
     LinkMsg(RWS::iMsgRenderPrepared);
 }
 
-CBootMenuManager::~CBootMenuManager() = default;
+CBootMenuManager::~CBootMenuManager() { SetActive(false); }
 
 void CBootMenuManager::Read(const char* text) {
     XmlParser xml(text, true);
@@ -61,6 +62,8 @@ const CBootEntity* CBootMenuManager::GetQuickBoot() const {
 void CBootMenuManager::SetActive(bool active) {
     if (!kDeveloper || m_active == active) return;
     m_active = active;
+    using namespace FullScreenEffects;
+    (active ? SetGammaDisableFlags : ClrGammaDisableFlags)(kGammaOffForBootMenu);
     for (HeldButton& button : m_buttons) button.Ignore();
 }
 

@@ -4,6 +4,8 @@
 #include <span>
 
 #include "platform/rw/draw/RwIm3D.h"
+#include "platform/rw/draw/RwRenderState.h"
+#include "platform/rw/materials/RwTexture.h"
 
 namespace Immediate3D {
 
@@ -14,6 +16,23 @@ inline RwIm3DVertex Vertex(const RwV3d& place, RwRGBA colour = {255, 255, 255, 2
 // `matrix` leads to the world; null: they are there. Without indices they are drawn in their order.
 void Draw(RwPrimitiveType type, std::span<const RwIm3DVertex> vertices, const RwMatrix* matrix = nullptr,
           std::span<const RwImVertexIndex> indices = {});
+
+// While it lives, what is drawn is blended into the scene, is seen from both sides and hides nothing.
+class BlendingScope {
+public:
+    BlendingScope(RwBlendFunction source, RwBlendFunction destination, RwRaster* picture = nullptr)
+        : m_source(rwRENDERSTATESRCBLEND, source), m_destination(rwRENDERSTATEDESTBLEND, destination) {
+        RwRenderStateSet(rwRENDERSTATETEXTURERASTER, picture);
+    }
+    ~BlendingScope() { RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr); }  // its owner may go
+
+private:
+    RwRenderStateScope m_source, m_destination;
+    RwRenderStateScope m_zWrite{rwRENDERSTATEZWRITEENABLE, false}, m_zTest{rwRENDERSTATEZTESTENABLE, true};
+    RwRenderStateScope m_vertexAlpha{rwRENDERSTATEVERTEXALPHAENABLE, true};
+    RwRenderStateScope m_cull{rwRENDERSTATECULLMODE, rwCULLMODECULLNONE};
+    RwRenderStateScope m_filter{rwRENDERSTATETEXTUREFILTER, rwFILTERLINEAR};
+};
 
 // Gathers quads in room of its own, and draws them whenever that is full and when it ends.
 template <int kRoom>

@@ -5,7 +5,9 @@
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
+#include "game/Objects/Effects/Screen/CFade.h"
 #include "game/Objects/Lights/CDirectionalLight.h"
+#include "game/Objects/Lights/CGroundShadow.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -20,16 +22,20 @@
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugDraw/Manager.h"
+#include "game/System/Graphics/FadeFX/CFadeManager.h"
+#include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/CDebugMenuDisplay.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
 #include "game/UI/Hud/Manager.h"
+#include "platform/rw/materials/RwTexDictionary.h"
 
 namespace RWS::MainLoop {
 
@@ -56,6 +62,11 @@ void StreamGlobalFiles() {
             RWS_WARNING("The global stream \"" << name << "\" is missing");
         }
     }
+}
+
+void FindLoadingIcon() {
+    RwTexture* icon = RwFindTexture("LoadingIcon");
+    if (icon) CFadeManager::GetInstance()->SetIcon(icon->raster);
 }
 
 void OpenLoaders() {
@@ -96,8 +107,11 @@ constexpr Service kServices[] = {
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
+    {"colour fade", CFade::Create, CFade::Release},
     {"shadow maps", CDirectionalLight::Init, CDirectionalLight::FreeShadowMap},
+    {"ground shadows", CGroundShadow::Init, nullptr},
     {"particles", ParticleX_Initialise, ParticleX_Purge},
+    {"fades", CFadeManager::Init, CFadeManager::Release},
     {"effects", Effects::SFXManager::Create, Effects::SFXManager::Release},
     {"effect owners", Animation::CAnimBehaviour::CallbackRegister::Create,
      Animation::CAnimBehaviour::CallbackRegister::Release},
@@ -105,7 +119,10 @@ constexpr Service kServices[] = {
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
     {"debug drawing", DebugLib::Manager::Create, DebugLib::Manager::Release},
+    {"full-screen effects", [] { FullScreenEffects::Init(gREVCurrentEFBWidth, gREVCurrentEFBHeight); },
+     FullScreenEffects::Release},
     {"global streams", StreamGlobalFiles, nullptr},
+    {"loading icon", FindLoadingIcon, nullptr},
     {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},

@@ -9,9 +9,11 @@
 #include "game/Objects/Cameras/Small/CameraPair.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
+#include "game/QuorveFrameWork/Resources/CAssetList.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "tests/game/BareCharacter.h"
+#include "tests/game/Walker.h"
 #include "tests/game/cameras/CameraGame.h"
 
 namespace {
@@ -154,7 +156,7 @@ class RailCamera : public CameraKinds {
 protected:
     // The way goes from z = 0 to 20. The rail is half as long, and lies beside its middle.
     Packet Rail(const Points& rail = {{-10, 0, 5}, {-10, 0, 15}}, const Points& way = {{0, 0, 0}, {0, 0, 20}}) {
-        return Placed("CConstraintCamera", "a", At({}, {1, 0, 0}), 90)
+        return Placed("CConstraintCamera", "a", At({}), 90)
             .Attach(AddSpline("rail", rail))
             .Attach(AddSpline("way", way))
             .Real(4, 0);
@@ -207,6 +209,29 @@ TEST_F(RailCamera, GlidesBetweenRailsAndOnlyTurnsWithoutOne) {
     RWS::SendMsg("CamSwitchSpline");
     Watch({{-20, -3, 30}}, 300);
     EXPECT_TRUE(Stands({-20, 0, 4}, {0, 0, 1}));
+}
+
+TEST_F(RailCamera, ABoxReversesItsSplinesAlikeOnEveryVisit) {
+    const struct {
+        bool path, way;
+        float z;
+    } kCases[] = {{false, false, 4}, {true, false, 16}, {false, true, 16}, {true, true, 4}};
+    for (const auto& [path, way, z] : kCases) {
+        Packet box("AreaTriggerBoxCamera", assets::NameGUID("box"));
+        box.Attach(AddSpline("box.rail", {{-20, 0, 0}, {-20, 0, 20}}))
+            .Attach(AddSpline("box.way", {{0, 0, 0}, {0, 0, 20}}))
+            .Place(At({50, 0, 0}));
+        box.Section("AreaTriggerBase").Flag(0, true).I32(3, 1).I32(5, 0);
+        box.Section("AreaTriggerBoxCamera").Flag(8, path).Flag(9, way);
+        Begin({Zone(), Rail(), box});
+        for (int visit = 0; visit < 3; ++visit, Enter("TestZone")) {
+            Walker hero;
+            hero.SetPosition(50, 0, 0);
+            Frames(2);
+            Watch({{0, 0, 4}});
+            EXPECT_TRUE(Stands({-20, 0, z}, {20, 0, 4 - z})) << path << way << visit;
+        }
+    }
 }
 
 class ShapeCamera : public RailCamera {
@@ -313,6 +338,43 @@ TEST_F(ShapeCamera, StaysAtItsStartUntilTheHeroHasLeftOnce) {
         RWS::SendMsg("a");
         Watch({{0, 0, -5}}, 30);
         EXPECT_TRUE(Stands({0, 3, -9})) << polygon;
+    }
+}
+
+TEST_F(ShapeCamera, ALeapIntoItsPolygonEndsTheLock) {
+    for (const bool leaps : {false, true}) {
+        Begin({Zone(), InYard({0, 3, -7}).Flag(6, true).Flag(32, leaps)});
+        Watch({{0, 0, -3.5f}}, 30);
+        EXPECT_TRUE(Stands({0, 3, leaps ? -6.0f : -7.0f}));
+    }
+}
+
+TEST_F(ShapeCamera, AResetPutsItBehindTheHeroUnlessTheLevelForbids) {
+    StTrackingDetails hero;
+    hero.pos = {};
+    hero.dir = {1, 0, 0};
+    for (const bool polygon : {false, true}) {
+        for (const bool resets : {false, true}) {
+            Begin({Zone(), (polygon ? InYard() : Bound()).Flag(29, resets)});
+            Watch({{}});
+            Find("a")->ResetBehindTarget(kStep, &hero);
+            Watch({{}}, 10);
+            EXPECT_TRUE(Stands(resets ? NVec3(-4, 3, 0) : NVec3(0, 3, -4))) << polygon;
+        }
+    }
+}
+
+TEST_F(ShapeCamera, AFixedLookGivesWayToARecordThatForcesIt) {
+    TrackingList hero(1);
+    hero[0].pos = {};
+    hero[0].flags = eTracking_Position | eTracking_ForceLookAt;
+    for (const Packet& camera : {Bound({4, 3, 0}).I32(17, 1), Still("a", {4, 3, 0})}) {
+        Begin({Zone(), camera});
+        for (const auto& [force, look] : {std::pair(0.5f, NVec3(-4, -3, 5)), {1, {-4, -3, 0}}, {0, {0, 0, 1}}}) {
+            hero[0].force_lookat_amount = force;
+            Find("a")->UpdatePosAndOri(kStep, hero);
+            EXPECT_TRUE(Stands({4, 3, 0}, look)) << force;
+        }
     }
 }
 
@@ -477,6 +539,7 @@ TEST_F(PathCamera, NeverLeavesTheGameInASequence) {
         {"1", "1", "", "DisablePlayerControl on "},          // a ring
         {"1", "2", "~still", "DisablePlayerControl EnablePlayerControl on off "},
         {"1", "1", "delete", "DisablePlayerControl on off EnablePlayerControl "},
+        {"1", "1", "lose the node", "DisablePlayerControl on off end "},
     };
     for (const auto& [start, next, then, heard] : kCases) {
         Begin({Zone(), Still("still", {}), Flight().Text(0, start), Node("1", next, At({}), 0),
@@ -485,6 +548,7 @@ TEST_F(PathCamera, NeverLeavesTheGameInASequence) {
         RWS::SendMsg("a");
         RWS::SendMsg(then);
         if (then[0] == 'd') Find("a")->RegisterForDelete();
+        if (then[0] == 'l') Find("a")->GetAssetList()->FindEntity(assets::NameGUID("1"))->RegisterForDelete();
         Frames(10);
         EXPECT_EQ(audience.heard, heard) << start << ' ' << next << ' ' << then;
     }

@@ -2,6 +2,8 @@
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEffects/CCharacterSwap.h"
+#include "game/Objects/Characters/CharacterEffects/CPlayerMarker.h"
+#include "game/Objects/Characters/CharacterEffects/CPlayerRing.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
@@ -17,7 +19,10 @@
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "platform/rw/world/RpAtomic.h"
+#include "platform/rw/world/RpClump.h"
 #include "tests/game/Game.h"
+#include "tests/game/PhysicsWorld.h"
 
 namespace {
 
@@ -58,6 +63,21 @@ protected:
         CZoneManager::GetInstance()->Activate(zone, nullptr, nullptr, nullptr);
         Frames(6);
     }
+    template <class Entity>
+    static Entity& Spawn(const char* name) {
+        RWS::CAttributeHandler* made = nullptr;
+        CZoneManager::GetInstance()->GetActiveZone()->Spawn(
+            name, nullptr,
+            [](RWS::CAttributeHandler* entity, void* out) { *static_cast<decltype(entity)*>(out) = entity; }, &made);
+        return dynamic_cast<Entity&>(*made);
+    }
+    static void PointAt(const RwV3d& place) {
+        const RwV3d seen = GetSelectedCamera()->WorldToScreenSpace(&place);
+        host::remote(0).pointing = true;
+        host::remote(0).x = (seen.x / 320 - 1) / 1.4f;
+        host::remote(0).y = (seen.y / 240 - 1) / 1.4f;
+        Frames(12);
+    }
     // Frames until it is so; 100 when it never is.
     template <class Condition>
     static int Until(Condition condition) {
@@ -67,17 +87,21 @@ protected:
     }
 };
 
-// A camera that sees the ground from straight ahead of the start, and wants both players in its picture.
-struct SharedCamera : Camera::CBaseCamera {
-    SharedCamera() : CBaseCamera({}, false) {
-        const RwMatrix place{.pos = {0, 2, -12}};
-        SetMatrix(&place);
-        SetFOV(50);
-        Camera::CCameraDirector::Instance()->SetSelectedCamera(this, false, 0);
+// A ball that wants to be selected, counts its clicks and names a point of its own.
+struct Button : Thing, RWS::CEventHandler {
+    static constexpr RwV3d kPoint{7, 8, 9};
+
+    explicit Button(const RwV3d& place)
+        : Thing(Physics::CBulletPhysics::GetInstance()->CreateRigidBodySphere(
+              {.pos = place}, 0.5f, 0, 0, Physics::eCollisionFilterCharacter, Physics::eCollisionFilterAll)) {}
+    void GetCursorDebugInfo(Cursor::SelectRequest* request) override { *request = {true, markerAttack, this}; }
+    void HandleEvents(RWS::CMsg& msg) override {
+        if (msg == Cursor::MapButtonReceiveClickMsg) ++clicks;
+        if (msg == Cursor::SelectGetTargetInfoEvent)
+            *static_cast<Cursor::SelectGetTargetInfo*>(msg.pData) = {true, kPoint};
     }
-    Camera::CConstraintCamera* GetConstraintCamera() override {
-        return reinterpret_cast<Camera::CConstraintCamera*>(this);  // it is only asked whether it is one
-    }
+
+    int clicks = 0;
 };
 
 }  // namespace
@@ -160,6 +184,88 @@ TEST_F(Players, TheSecondJoinsAndLeaves) {
     EXPECT_TRUE(Played(2) && Played(2)->IsJumping()) << "the button was let go while he was away";
     Close();
     EXPECT_EQ(GetNumPlayers(), 0u);
+}
+
+TEST_F(Players, WhoLeavesInThePauseStaysAway) {
+    PressOn(1, kJoin);
+    ASSERT_EQ(GetNumPlayers(), 2u);
+    host::remote(1).buttons = kJoin;  // which pauses as well
+    Frames();
+    RWS::MainLoop::Logic::Paused();
+    PressOn(1, 0);
+    DropPlayer2();
+    RWS::MainLoop::Logic::Running();
+    Frames(15);
+    EXPECT_EQ(GetNumPlayers(), 1u);
+}
+
+TEST_F(Players, AHeroIsHiddenAndTakenToTheOther) {
+    CCharacterBehaviour& hero = *Played(1);
+    bool show = false;
+    RWS::SendMsg("EnablePlayerRender", &show);
+    Frames(5);
+    EXPECT_TRUE(!hero.CClumpBehaviour::GetIsVisible() && hero.IsForcedSkip());
+    RWS::SendMsg("EnablePlayerRender");
+    EXPECT_TRUE(hero.CClumpBehaviour::GetIsVisible() && !hero.IsForcedSkip());
+
+    const NVec3 other = Hero(2)->GetNVecPos();
+    hero.GetPlayerController()->SwitchOrRespot();
+    EXPECT_LT(hero.GetNVecPos().SquareDistance(other), 1);
+    Frames(45);
+    EXPECT_TRUE(!hero.m_bTeleporting && hero.IsOnGround());
+    EXPECT_LT(hero.GetNVecPos().SquareDistance(other), 4);
+}
+
+TEST_F(Players, CheatsAreSwitchedAndAnnounced) {
+    using namespace Cheats;
+    struct Listener : RWS::CEventHandler {
+        void HandleEvents(RWS::CMsg& msg) override { heard += std::to_string(RWS::MsgGetInt(msg)); }
+        std::string heard;
+    } listener;
+    for (const auto* id : {&CheatMsg_OneHitKill, &CheatMsg_Invincibility, &CheatMsg_DoubleSpeed,
+                           &CheatMsg_ReplenishHealth, &CheatMsg_EnemyPoison})
+        listener.LinkMsg(*id);
+    for (const char* label : {"One Hit Kill", "One Hit Kill", "Invincibility"})
+        RWS::DebugMenu::Add("Character")->Find(label)->Edit(1);
+    for (const auto cheat : {ECheat_ReplenishHealth, ECheat_NumCheats, ECheat_DoubleSpeed})
+        CCheatManager::EnableCheat(cheat, true);
+    EXPECT_EQ(std::exchange(listener.heard, ""), "1011");
+    Played(1)->ReceiveDamage({.damage = 3});
+    EXPECT_TRUE(CCheatManager::IsPlayerUsingCheats() && Played(1)->GetCurrentHitPoints() == 10);
+    CCheatManager::ResetCheats();
+    Played(1)->ReceiveDamage({.damage = 3});
+    EXPECT_TRUE(!CCheatManager::IsPlayerUsingCheats() && Played(1)->GetCurrentHitPoints() == 7);
+    Enter("EnForest12");
+    EXPECT_EQ(listener.heard, "0010");
+    CCheatManager::EnableCheat(ECheat_DoubleSpeed, false);
+}
+
+TEST_F(Players, TheRingLiesOnSlopesAndAnswersABlow) {
+    auto& ring = Spawn<CPlayerRing>("CPlayerRing.PlayerRing1");
+    const RwV3d high{0, 100, 0}, forward{0, 0, 1};
+    for (const float degrees : {30.0f, 60.0f}) {
+        RwMatrix place;
+        RwMatrixRotate(&place, &forward, degrees, rwCOMBINEREPLACE);
+        place.pos = {0, degrees + 30, 0};
+        const Thing slope(Physics::CBulletPhysics::GetInstance()->CreateRigidBodyBox(
+            place, {5, 0.1f, 5}, 0, 0, Physics::eCollisionFilterStatic, Physics::eCollisionFilterAll));
+        ring.Update(high, forward, kTick);
+        EXPECT_NEAR(ring.GetNVecPos().y, place.pos.y, 0.3f);
+        EXPECT_NEAR(ring.GetMatrix()->up.y, 0.866f, 0.01f) << "too steep a slope doesn't tilt it";
+    }
+
+    // Without any ground: opaque or not, and swollen or not, in each tick.
+    std::string alpha, size;
+    ring.OnPlayerHit();
+    for (int tick = 0; tick < 14; ++tick) {
+        ring.Update(high, forward, 0.04f);
+        Frames();
+        alpha += ring.GetClump()->atomics.front()->alpha == 255 ? '#' : '.';
+        size += NVec3(ring.GetMatrix()->up).Length() > 1.2f ? 'O' : 'o';
+    }
+    EXPECT_EQ(alpha, "####....######");
+    EXPECT_EQ(size, "OOOOOOOOOOOOoo");
+    EXPECT_NEAR(ring.GetNVecPos().y, 90, 0.3f);
 }
 
 TEST_F(Players, AHeroStopsWhileHisRemoteIsLost) {
@@ -262,15 +368,34 @@ TEST_F(Players, ControlsAreTakenAwayAndObjectsAreUsed) {
 }
 
 TEST_F(Players, NobodyLeavesASharedPicture) {
+    const struct {
+        const char* what;
+        float pullBack;
+        int8_t x, y, secondX;
+        int frames;
+    } kCases[] = {{"they part", 0, -kFullStick, 0, kFullStick, 70}, {"one stays behind", 2, -20, 94, 0, 110}};
     PressOn(1, kJoin);
-    SharedCamera camera;
-    Played(1)->mRespotCoolOff = Played(2)->mRespotCoolOff = 0;
-    Stick(0, -kFullStick, 0);
-    float leftmost = 640;
-    for (int frame = 0; frame < 60; ++frame, Frames()) {
-        leftmost = std::min(leftmost, camera.WorldToScreenSpace(Played(1)->GetPosition()).x);
+    for (auto [what, pullBack, x, y, secondX, frames] : kCases) {
+        Enter("EnForest11");
+        RWS::SendMsg("CamSetCoopDollyMax", &pullBack);
+        Frames(40);
+        Played(1)->mRespotCoolOff = Played(2)->mRespotCoolOff = 0;
+        const Camera::CBaseCamera& camera = *Camera::CCameraDirector::Instance()->GetSelectedCamera();
+        Stick(0, x, y);
+        Stick(1, secondX, 0);
+        float farthest = 0, fastest = 0;  // 1 is the picture's edge
+        while (frames-- > 0) {
+            const NVec3 before = Played(2)->GetNVecPos();
+            Frames();
+            const RwV3d seen = camera.WorldToScreenSpace(Played(2)->GetPosition());
+            farthest = std::max({farthest, std::fabs(seen.x / 320 - 1), seen.y / 240 - 1});
+            fastest = std::max(fastest, (Played(2)->GetNVecPos() - before).Length() / kTick);
+        }
+        Stick(0, 0, 0);
+        Stick(1, 0, 0);
+        EXPECT_NEAR(farthest, 0.95f, 0.05f) << what;
+        EXPECT_LT(fastest, 13) << what;
     }
-    EXPECT_NEAR(leftmost, 640 * CPlayerController::GetMinScreenX(), 40);
 }
 
 TEST_F(Players, SpawnersFetchMakeAndChooseHeroes) {
@@ -327,11 +452,7 @@ TEST_F(Players, TheCursorFindsFloorsAndHeroesAndForgetsTheGone) {
         return *static_cast<Cursor::TargetInfo*>(question.pData);
     };
     const auto pointAt = [&](const NVec3& place) {
-        const RwV3d point = place, seen = GetSelectedCamera()->WorldToScreenSpace(&point);
-        host::remote(0).pointing = true;
-        host::remote(0).x = (seen.x / 320 - 1) / 1.4f;
-        host::remote(0).y = (seen.y / 240 - 1) / 1.4f;
-        Frames(12);
+        PointAt(place);
         return target();
     };
     const NVec3 floor(2, 0, -3);
@@ -343,4 +464,29 @@ TEST_F(Players, TheCursorFindsFloorsAndHeroesAndForgetsTheGone) {
     EXPECT_TRUE(hero.targetValid && !hero.targetInScreen && hero.p_targetBehaviour == Hero(2));
     Spawning::RemovePlayerCharacters();
     EXPECT_EQ(target().p_targetBehaviour, nullptr);
+}
+
+TEST_F(Players, TheCursorClicksAndTheMarkerGoesThere) {
+    Cursor::CPlayerCursor::mbCursorExists = false;
+    Cursor::CPlayerCursor cursor({});
+    RWS::SendMsg(DisablePlayerControl);
+    NVec3 place(2, 1, -2);
+    Button button(place);
+    PointAt(place);
+    PressOn(0, kJump | kMelee, 3);
+    EXPECT_EQ(button.clicks, 0);
+    PressOn(0, kJump, 20);
+    EXPECT_EQ(button.clicks, 1);
+
+    auto& marker = Spawn<CPlayerMarker>("CPlayerMarker");
+    const struct {
+        Cursor::SelectNotify selection;
+        NVec3 wanted;
+    } cases[] = {{{&place, nullptr, nullptr}, place},
+                 {{nullptr, &place, &button}, place},
+                 {{&place, nullptr, &button}, Button::kPoint}};
+    for (auto [selection, wanted] : cases) {
+        RWS::SendMsg(Cursor::SelectNotifyEvent, &selection);
+        EXPECT_TRUE(marker.GetNVecPos() == wanted && !marker.GetIsVisible());
+    }
 }

@@ -1,5 +1,7 @@
 #include "game/Objects/Spawning/CBaseSpawner.h"
+#include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/SPlayerRestartData.h"
+#include "game/PersistantData/SaveDataValue.h"
 #include "tests/game/ZoneGame.h"
 
 namespace {
@@ -66,4 +68,54 @@ TEST_F(SpawnQueue, NothingIsLeftForTheNextZone) {
     RWS::MainLoop::Logic::Running();
     Frames(3);
     EXPECT_EQ(s_made, "");
+}
+
+TEST_F(SpawnQueue, TwoSavedFlagsOpenASpawnersGate) {
+    struct Gated : CBaseSpawner {
+        explicit Gated(const RWS::CAttributePacket& packet) : CBaseSpawner(packet) {
+            m_pDataName = "own";
+            m_oldSpawnDataTriggerName = "other";
+        }
+        char Gate() { return UpdateDataCanSpawn(), mDoSpawn ? 'y' : 'n'; }
+    };
+    const RWS::CAttributePacket packet;
+    Gated spawner(packet);
+    std::string gates(1, spawner.Gate());
+    spawner.PostCreate(&packet);
+    gates += spawner.Gate();
+    for (const auto& [flag, value] : {std::pair{"other", false}, {"other", true}, {"own", false}}) {
+        Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, flag, value, PersistantData::ESDG_Full);
+        spawner.PostCreate(&packet);
+        gates += spawner.Gate();
+    }
+    EXPECT_EQ(gates, "nynyn");
+}
+
+TEST_F(SpawnQueue, AHeroWaitsForHisTriggerAndTakesHisSoundsAlong) {
+    const auto streamOf = [](const Packet& entity) {
+        assets::StreamWriter stream;
+        stream.Create(entity);
+        return stream.Write();
+    };
+    const auto spawner = [](const char* name, uint32_t hero) {
+        return Packet("CPlayerSpawner", assets::NameGUID(name))
+            .Section("CPlayerSpawner")
+            .Text(1, "come")
+            .Flag(2, true)
+            .U32(4, hero);
+    };
+    PutFile("CCharacterBehaviour.TOE", streamOf(Packet("CCharacterBehaviour", assets::NameGUID("hero"))));
+    PutFile("CCharacterBehaviour.TOEAudio", streamOf(TestEntity("sounds")));
+    PutFile("TestZone",
+            ZoneFile({Zone(), Ground(), spawner("good", 0), spawner("without a stream", 1), spawner("wrong", 77)}));
+    Enter("TestZone");
+    Frames(3);
+    EXPECT_EQ(CTestEntity::alive, 0);
+    for (int round = 0; round < 2; ++round) {
+        RWS::SendMsg("come");
+        Frames(3);
+        EXPECT_EQ(CTestEntity::alive, 1);
+    }
+    Enter("EnForest11");
+    EXPECT_EQ(CTestEntity::alive, 0);
 }

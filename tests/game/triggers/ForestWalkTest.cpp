@@ -61,6 +61,8 @@ TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
     Frames(5);
     ASSERT_EQ(ZoneName(), "EnForest12") << "he arrives in front of the way back, not in it";
     Walk(walker, {{0, 0, -8}});
+    ASSERT_EQ(ZoneName(), "EnForest12") << "the lights go down first";
+    Frames(35);
     ASSERT_EQ(ZoneName(), "EnForest11");
 
     EXPECT_FALSE(GateIsShut());

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Noise.h"
@@ -63,7 +64,8 @@ Painter::Command Painter::FindCommand(const std::string& name) {
         {"line", &Painter::Line},   {"hills", &Painter::Hills},       {"text", &Painter::Text},
         {"sheet", &Painter::Sheet}, {"repeat", &Painter::Repeat},     {"grain", &Painter::Grain},
         {"paper", &Painter::Paper}, {"chart", &Painter::Chart},       {"strokes", &Painter::Strokes},
-        {"dots", &Painter::Dots},   {"firs", &Painter::Firs},
+        {"dots", &Painter::Dots},   {"firs", &Painter::Firs},         {"swell", &Painter::Swell},
+        {"lens", &Painter::Lens},
     };
     for (const auto& row : kCommands) {
         if (name == row.name) return row.command;
@@ -292,6 +294,36 @@ void Painter::Grain(Canvas& canvas, const Statement&, Words& words) const {
         const float along = y / height * kBends, across = x + 5 * Noise(along, 0.5f, seed, kBends);
         const float coarse = Noise(across / 4, along, seed + 1, width / 4);
         return strength * (coarse * 0.6f + Noise(across, along * 2, seed + 2, width) * 0.4f);
+    });
+}
+
+// A distortion texture: red is where it acts; green and blue say how far, in levels from 128.
+static RwRGBAReal Bend(float cover, float x, float y) { return {cover, (128 + x) / 255, (128 + y) / 255, 1}; }
+
+// LEVELS: a distortion texture of waves that cross each other; it repeats
+void Painter::Swell(Canvas& canvas, const Statement&, Words& words) const {
+    static constexpr RwV2d kWaves[] = {{1, 4}, {-2, 3}, {3, 5}, {-1, 7}, {5, -2}};  // crests across the picture
+    const float share = words.Real() / std::size(kWaves);
+    canvas.Paint([&](float x, float y) {
+        RwV2d slope{0, 0};
+        for (const RwV2d& wave : kWaves) {
+            const float turns = wave.x * x / canvas.GetWidth() + wave.y * y / canvas.GetHeight();
+            const float angle = 2 * std::numbers::pi_v<float> * turns + wave.x * wave.y;
+            slope.x += share * std::sin(angle);
+            slope.y += share * std::cos(angle);
+        }
+        return Bend(1, slope.x, slope.y);
+    });
+}
+
+// LEVELS: a distortion texture of one round wave, in a disc with a soft edge
+void Painter::Lens(Canvas& canvas, const Statement&, Words& words) const {
+    const float levels = words.Real();
+    canvas.Paint([&](float px, float py) {
+        const float x = 2 * px / canvas.GetWidth() - 1, y = 2 * py / canvas.GetHeight() - 1;
+        const float radius = std::min(std::hypot(x, y), 1.0f);
+        const float wave = levels * std::sin(2 * std::numbers::pi_v<float> * radius * radius) / std::max(radius, 0.01f);
+        return Bend(std::min(5 * (1 - radius), 1.0f), wave * x, wave * y);
     });
 }
 

@@ -43,6 +43,8 @@ private:
     void Repeat(Canvas& canvas, const Statement& statement, Words& words) const;
     void Strokes(Canvas& canvas, const Statement& statement, Words& words) const;
     void Grain(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Swell(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Lens(Canvas& canvas, const Statement& statement, Words& words) const;
     void Chart(Canvas& canvas, const Statement& statement, Words& words) const;
     void Paper(Canvas& canvas, const Statement& statement, Words& words) const;
 

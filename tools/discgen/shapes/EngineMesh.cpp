@@ -68,20 +68,21 @@ private:
 struct Material {
     std::string texture;
     float shine;
+    uint8_t surface;
     bool operator==(const Material&) const = default;
 };
 
 std::vector<Material> MaterialsOf(const Mesh& mesh) {
     std::vector<Material> materials;
     for (const Facet& facet : mesh.facets) {
-        const Material material{facet.texture, facet.shine};
+        const Material material{facet.texture, facet.shine, facet.surface};
         if (std::ranges::find(materials, material) == materials.end()) materials.push_back(material);
     }
     return materials;
 }
 
 RwUInt16 IndexOf(const std::vector<Material>& materials, const Facet& facet) {
-    return static_cast<RwUInt16>(std::ranges::find(materials, Material{facet.texture, facet.shine}) -
+    return static_cast<RwUInt16>(std::ranges::find(materials, Material{facet.texture, facet.shine, facet.surface}) -
                                  materials.begin());
 }
 
@@ -89,6 +90,7 @@ RwUInt16 IndexOf(const std::vector<Material>& materials, const Facet& facet) {
 void MakeMaterials(const std::vector<Material>& materials, const auto& add) {
     for (const Material& source : materials) {
         RpMaterial* material = RpMaterialCreate();
+        material->color.red = source.surface;
         if (!source.texture.empty()) {
             RwTexture* texture = assets::NameTexture(source.texture);
             RpMaterialSetTexture(material, texture);

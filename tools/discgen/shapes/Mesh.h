@@ -29,6 +29,7 @@ struct Facet {
     float coarse = 1;          // how much longer than usual its edges may stay when light is baked
     uint8_t bone = 0;          // that it hangs on, in a figure
     uint8_t piece = kNoPiece;  // AtomicTags::E_AtomicType
+    uint8_t surface = 255;     // of the ground: SurfaceTags::E_SurfaceType, which becomes the red of its material
 };
 
 struct Mesh {

@@ -17,6 +17,7 @@ namespace discgen {
 struct ShapeLibrary::Scene {
     Lighting lighting;
     std::vector<Statement> parts, ways;
+    std::map<std::string, uint8_t> surfaces;  // by texture
 };
 
 ShapeLibrary::ShapeLibrary(Sources& sources, const Palette& palette, const PoseLibrary& poses)
@@ -107,6 +108,17 @@ ShapeResource ShapeLibrary::MakeModel(const Statement& source, int level, bool o
     return {"rwID_CLUMP", WriteClump(shape.seen, skeleton, forms), TexturesOf(shape.seen), skeleton, shape.seen};
 }
 
+static uint8_t FindSurface(const std::string& name, const Statement& user) {
+    // In the order of SurfaceTags::E_SurfaceType, which has two numbers for each.
+    static constexpr const char* kNames[] = {"carpet", "dirt_floor", "dirt_road", "grass", "gravel", "laminate",
+                                             "marsh",  "mesh",       "metal",     "rust1", "rust2",  "squelchy",
+                                             "stone",  "tarmac",     "tile",      "water", "wood",   "grass2",
+                                             "grass3", "grass4",     "grass5"};
+    const auto found = std::ranges::find(kNames, name);
+    if (found == std::end(kNames)) user.Fail("there is no surface \"" + name + "\"");
+    return static_cast<uint8_t>(2 * (found - kNames));
+}
+
 ShapeLibrary::Scene ShapeLibrary::ReadScene(const Statement& source) const {
     constexpr float kDegree = 0.017453293f;
     const auto takeLight = [&](Words& words, const Statement& statement) {
@@ -125,6 +137,10 @@ ShapeLibrary::Scene ShapeLibrary::ReadScene(const Statement& source) const {
         } else if (statement.Head() == "sky") {
             scene.lighting.sky = takeLight(words, statement);
             scene.lighting.ground = takeLight(words, statement);
+            words.End();
+        } else if (statement.Head() == "surface") {
+            const uint8_t surface = FindSurface(words.Text("a surface"), statement);
+            scene.surfaces[words.Text("a texture")] = surface;
             words.End();
         } else {
             (statement.Head() == "way" ? scene.ways : scene.parts).push_back(statement);
@@ -149,7 +165,10 @@ ShapeResource ShapeLibrary::MakeGround(const Scene& scene) const {
     Mesh mesh = Read(scene.parts, 0).touched;
     const RayCaster floor(mesh);
     for (const Statement& way : scene.ways) CheckWay(floor, way);
-    for (Facet& facet : mesh.facets) facet.texture.clear();
+    for (Facet& facet : mesh.facets) {
+        if (scene.surfaces.contains(facet.texture)) facet.surface = scene.surfaces.at(facet.texture);
+        facet.texture.clear();
+    }
     return {"rwID_WORLD", WriteWorld(mesh, {}, kSectorSize), {}};
 }
 

@@ -182,9 +182,10 @@ void CConstraintCamera::UpdatePosAndOri(float dt, const TrackingList& tracked) {
 
     const NVec3 way = mAverageTargetWorldPos - cameraPoint, forward = Direction(way);
     NVec3 desired = cameraPoint + forward * GetDolly(way.Length());
+    const bool snaps = std::exchange(smSnapCamera, false);
+    if (snaps) Stand(desired, forward);  // where it looked before a cut says nothing about who fits in the picture
     if (tracked.size() > 1) desired += forward * GetPullBack(desired, tracked);
 
-    const bool snaps = std::exchange(smSnapCamera, false);
     const NVec3 position = snaps ? desired : Glide(GetNVecPos(), desired, mSettings.PositionDamping, dt);
     RWS_ASSERT(!std::isnan(position.Length()), "error: camera pos produced NaNs!");
     const NVec3 look = GetDesiredDirection(position);

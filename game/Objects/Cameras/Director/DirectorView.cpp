@@ -3,7 +3,7 @@
 
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Players.h"
-#include "game/Objects/Effects/CMotionBlurCfg.h"
+#include "game/Objects/Effects/Screen/CMotionBlurCfg.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/Core/Build.h"

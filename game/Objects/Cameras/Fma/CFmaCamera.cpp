@@ -153,6 +153,7 @@ void CFmaCamera::BuildNodeList() const {
 
 void CFmaCamera::SetCurrentNode(CFmaCameraNode* node) {
     constexpr float sc_fmaCameraTolerance = 0.0001f;
+    m_flies = node != nullptr;
     m_pThisNode = node;
     m_pNextNode = nullptr;
     m_waitTimer = m_travelDistance = m_currentDistance = 0;
@@ -167,7 +168,8 @@ void CFmaCamera::SetCurrentNode(CFmaCameraNode* node) {
 }
 
 void CFmaCamera::UpdatePosAndOri(float dt, const TrackingList&) {
-    if (!m_pThisNode || dt == 0) return;
+    if (!m_flies || dt == 0) return;
+    if (!m_pThisNode) return EndSequence();
     m_waitTimer = std::fmax(m_waitTimer - dt, 0.0f);
     if (m_waitTimer > 0) {
         if (m_Smooth) LagTowards(m_pThisNode->GetNVecPos(), m_pThisNode->GetAt(), dt);

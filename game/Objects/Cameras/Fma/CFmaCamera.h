@@ -49,6 +49,7 @@ private:
     RWS::CEventId m_msgSequence, m_msgNotifyStart, m_msgNotifyEnded;
     bool m_startIsQueued = false;
 
+    bool m_flies = false;  // also when the node has been deleted under it
     RWS::WeakPtr<CFmaCameraNode> m_pThisNode, m_pNextNode;
     float m_waitTimer = 0, m_travelDistance = 0, m_currentDistance = 0;
     bool mbMessageSetNodeSent = false;

@@ -14,6 +14,7 @@
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/System/Physics/SRayCastResult.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "game/UI/Hud/Credits.h"
@@ -23,6 +24,7 @@
 #include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/UIScreenManager.h"
+#include "platform/host/SystemPointer.h"
 #include "platform/rw/draw/RwIm2D.h"
 #include "platform/rw/materials/RwRaster.h"
 #include "platform/rw/materials/RwTexture.h"
@@ -69,6 +71,13 @@ void CCursorTexture::Setup(const char* name) {
     const RwRaster* raster = mp_texture ? RwTextureGetRaster(mp_texture) : nullptr;
     m_width = raster ? raster->width : 0;
     m_height = raster ? raster->height : 0;
+    m_pixels = raster ? RwRasterGetPixels(raster, 0) : std::vector<RwRGBA>();
+}
+
+bool CCursorTexture::ShowUnderMouse(float width, float height) const {
+    const std::span bytes(reinterpret_cast<const uint8_t*>(m_pixels.data()), m_pixels.size() * sizeof(RwRGBA));
+    return !bytes.empty() && host::pointWith({bytes, m_width, m_height, width / static_cast<float>(gREVCurrentEFBWidth),
+                                              height / static_cast<float>(gREVCurrentEFBHeight)});
 }
 
 const RWS::ClassId CPlayerCursor::kClassId = RWS::CClassFactory::Registrar<CPlayerCursor>("CPlayerCursor");
@@ -143,6 +152,12 @@ bool CPlayerCursor::GetCursorEnabled() {
     return kDeveloper || (screens && screens->AllowCursor());
 }
 
+void CPlayerCursor::SetCursorMode(CursorMode mode) {
+    RWS_ASSERT(mode == m_mode || m_mode != cmWorldOnly || mode == cmNormal,
+               "Invalid mode switch, must only go from world to normal and back");
+    m_mode = mode;
+}
+
 void CPlayerCursor::EnableDpd(bool enable) {
     if (std::exchange(m_dpdEnabled, enable) == enable) return;
     InputDevices::EnablePointerParams request{mCursorNum, enable};
@@ -158,6 +173,7 @@ void CPlayerCursor::Tick(const RWS::MainLoop::sUpdateData& frame) {
     const bool shown = GetCursorEnabled() || IsHomeMenuOpen();
     EnableDpd(shown);
     if (!shown) return;
+    RWS_ASSERT(m_mode == cmNormal || m_mode == cmWorldOnly, "Undefined cursor state.");
     UpdateTarget();
     UpdateButtons(frame.FrameTick);
     m_targetInfo.p_targetBehaviour = m_target.GetNativePointer();  // a click may have been its end
@@ -233,6 +249,7 @@ void CPlayerCursor::DrawMarker(RWS::CMsg& msg) {
     if (!marker.GetTexture()) return;
     auto width = static_cast<float>(marker.GetWidth()), height = static_cast<float>(marker.GetHeight());
     HUD::MakeSquarePixels(&width, &height);
+    if (mCursorNum == 0 && marker.ShowUnderMouse(width, height)) return;
     constexpr RwRGBA kWhite{255, 255, 255, 255};
     HUD::RenderQuad(RwTextureGetRaster(marker.GetTexture()), m_markerScreenPos.x, m_markerScreenPos.y,
                     std::trunc(width), std::trunc(height), RwIm2DGetNearScreenZ(), &kWhite);

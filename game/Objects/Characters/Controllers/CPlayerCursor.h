@@ -28,10 +28,13 @@ public:
     RwTexture* GetTexture() const { return mp_texture; }  // or null
     int GetWidth() const { return m_width; }
     int GetHeight() const { return m_height; }
+    // As the system's own pointer, which doesn't trail the mouse; in so many pixels. False: it must be drawn.
+    bool ShowUnderMouse(float width, float height) const;
 
 private:
     RwTexture* mp_texture = nullptr;
     int m_width = 0, m_height = 0;
+    std::vector<RwRGBA> m_pixels;
 };
 
 class CPlayerCursor : public RWS::CSystemCommands, public RWS::CEventHandler, public RWS::CAttributeHandler {
@@ -44,8 +47,8 @@ public:
     static bool GetCursorEnabled();
     void EnableDpd(bool enable);  // the remote's sensor
     static bool CheckButton(const RWS::CEventId& query);
-    void SetCursorMode(CursorMode mode) { m_mode = mode; }  // both modes behave alike
-    void GetPanelPos(PanelPosInfo*) const {}                // there are no panels
+    void SetCursorMode(CursorMode mode);      // both modes behave alike
+    void GetPanelPos(PanelPosInfo*) const {}  // there are no panels
 
     static inline bool mbCursorExists = false;
 

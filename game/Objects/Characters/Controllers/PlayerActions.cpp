@@ -28,7 +28,10 @@ void CPlayerController::ClearButtons() {
 // All buttons are watched: the one that joins may be the one that pauses, and mustn't count as a new press for that.
 void CPlayerController::InactiveUpdate(float seconds) {
     ReadButtons(seconds);
-    const bool joins = !mButtonFilters[eAP_JoinGame].IsEmpty();
+    // A release may belong to the press that opened the menu in which he has left.
+    bool joins = false;
+    InputDevices::CDoubleClickWatcher& join = mButtonFilters[eAP_JoinGame];
+    while (!join.IsEmpty()) joins |= join.PopMessage() != InputDevices::bmReleased;
     ClearButtons();
     if (joins) RWS::SendMsg(PlayerDropIn, RWS::MsgWordFromInt(mPadNumber));
 }

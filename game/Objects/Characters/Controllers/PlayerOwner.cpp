@@ -41,8 +41,7 @@ void CPlayerController::SetOwner(CCharacterBehaviour* hero) {
     }
     CCharacterSwap::Swap(mPadNumber, old, hero);
 
-    // The play data knows him as this player's only from here on; it gives him the health that it knows, and he tells
-    // us.
+    // Only from here on does the play data know whose he is. It gives him that player's health, and he tells us.
     m_pOwner = hero;
     hero->SetPlayerController(this);
     hero->ClearAttackProjectile();
