@@ -138,7 +138,7 @@ void NavImage::WriteCells(size_t at, const std::vector<NavCell>& cells) {
 }
 
 void NavImage::WriteGrid(size_t meshAt, const NavMesh& mesh, const RwBBox& bounds) {
-    const NVec3 size = NVec3(bounds.sup) - bounds.inf;
+    const NVec3 size = NVec3(bounds.sup) - NVec3(bounds.inf);
     const auto squaresIn = [&](float length) {
         return static_cast<uint8_t>(std::clamp(std::ceil(length / mesh.squareSize), 1.0f, 255.0f));
     };
@@ -150,7 +150,7 @@ void NavImage::WriteGrid(size_t meshAt, const NavMesh& mesh, const RwBBox& bound
     std::vector<std::vector<uint16_t>> squares(wide * high);
     for (size_t cell = 0; cell < mesh.cells.size(); ++cell) {
         const RwBBox box = GetNavBounds(&mesh.cells[cell], 1);
-        const NVec3 low = NVec3(box.inf) - bounds.inf, top = NVec3(box.sup) - bounds.inf;
+        const NVec3 low = NVec3(box.inf) - NVec3(bounds.inf), top = NVec3(box.sup) - NVec3(bounds.inf);
         for (size_t row = indexOf(low.z, size.z, high); row <= indexOf(top.z, size.z, high); ++row) {
             for (size_t column = indexOf(low.x, size.x, wide); column <= indexOf(top.x, size.x, wide); ++column) {
                 squares[column + row * wide].push_back(static_cast<uint16_t>(cell));

@@ -20,7 +20,7 @@ constexpr bool InRange(T value, T low, T high) {
 constexpr NVec3 Level(const NVec3& v) { return {v.x, 0, v.z}; }
 // Goes by the matrix's numbers, whatever its flags say.
 constexpr NVec3 Transformed(const NVec3& p, const RwMatrix& m) {
-    return NVec3(m.right) * p.x + NVec3(m.up) * p.y + NVec3(m.at) * p.z + m.pos;
+    return NVec3(m.right) * p.x + NVec3(m.up) * p.y + NVec3(m.at) * p.z + NVec3(m.pos);
 }
 
 // The level direction from one point to another, of length 1; zero when one is above the other.
