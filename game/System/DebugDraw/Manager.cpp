@@ -26,8 +26,11 @@ constexpr char kQueryFormat[] = "return RwReal";
 
 void ShowReport(const char* text) {
     constexpr float kSeconds = 8;
-    Print(kSeconds, g_colRed, "%s", text);
+    if (Manager::Instance()) Print(kSeconds, g_colRed, "%s", text);
 }
+
+// From the program's start, so that a hook which somebody sets later holds while the main loop opens and closes.
+[[maybe_unused]] const bool s_showsDebugLines = kDeveloper && (RWS::SetDbgScreenHook(ShowReport), true);
 
 float Query(const RWS::CEventId& query) {
     RWS::CMsg answer(query);
@@ -76,11 +79,9 @@ Manager::Manager() {
     RegisterMsg(m_stickLtYMsg, "MSG_STICK_Y", kQueryFormat);
     RWS::DebugMenu::Add("Memory Log Dump", m_dumpMemoryLog, RWS::DebugMenu::Add("Memory"));
     RWS::SetOnscreenAssertHook(ShowReport);
-    RWS::SetDbgScreenHook(ShowReport);
 }
 
 Manager::~Manager() {
-    RWS::SetDbgScreenHook(nullptr);
     RWS::SetOnscreenAssertHook(nullptr);
     RWS::DebugMenu::RemoveBoundTo(this, sizeof *this);
     for (RWS::CEventId& query : m_padMsg) UnRegisterMsg(query);
