@@ -4,8 +4,21 @@
 
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/System/Core/Debug.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace AI {
+
+void Manager::SetAIData(AIHeader* data) {
+    g_currentWorld = data;
+    if (data) ProcessNavMesh(data);
+}
+
+AIHeader* Manager::GetAIData() const { return g_currentWorld; }
+
+void Manager::ProcessNavMesh(AIHeader* data) {
+    RWS_ASSERT(data->version == AIHeader::kVersion,
+               "AI file version " << data->version << " expected " << AIHeader::kVersion);
+}
 
 void Manager::CreateAIController(Characters::CAIController*& controller, Characters::CCharacterBehaviour* owner) {
     RWS_ASSERT(!controller, "New controller should be non");

@@ -17,8 +17,9 @@ public:
         static Manager manager;
         return &manager;
     }
-    void SetAIData(AIHeader* data) { mp_aiData = data; }  // null when the zone has none
-    AIHeader* GetAIData() const { return mp_aiData; }
+    void SetAIData(AIHeader* data);  // the zone's resource; null when it has none
+    AIHeader* GetAIData() const;
+    static void ProcessNavMesh(AIHeader* data);                            // reports what is odd about it
     Characters::CAIController* GetFocusPlayer() const { return nullptr; }  // nobody plays yet
     // Whether it lets them think.
     void SetPlayersEnabled(bool) {}
@@ -31,7 +32,6 @@ public:
 
 private:
     std::vector<Characters::CAIController*> mp_aiControllers;  // owned; the oldest first
-    AIHeader* mp_aiData = nullptr;                             // the zone's resource
 };
 
 }  // namespace AI

@@ -1,5 +1,6 @@
 #include "game/ResourceLoader/Loaders.h"
 
+#include "game/AI/Manager.h"
 #include "game/Objects/Animation/CAnimationManager.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
@@ -13,6 +14,7 @@
 #include "game/System/Graphics/Particles/BravelP1.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Dictionary.h"
 #include "libs/Quorve/Graphics/Particles/BravelP1Format.h"
+#include "libs/VuxAI/NavMesh/AIWorldImage.h"
 #include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/anim/RpUVAnim.h"
 #include "platform/rw/anim/RtAnim.h"
@@ -33,6 +35,12 @@ static void DestroyAnimation(RtAnimAnimation* animation) {
     RtAnimAnimationDestroy(animation);
 }
 
+static AIHeader* ReadNavigation(RwStream* stream) {
+    AIHeader* world = AI::AIWorldStreamRead(stream);
+    if (world) AI::Manager::ProcessNavMesh(world);
+    return world;
+}
+
 using CTexDictionaryStreamLoader = StreamLoader<kRwTexDictionaryChunk, ReadTexDictionary, DestroyTexDictionary>;
 using CClumpStreamLoader = StreamLoader<kRpClumpChunk, RpClumpStreamRead, RpClumpDestroy>;
 using CHAnimAnimationStreamLoader = StreamLoader<kRtAnimChunk, ReadAnimation, DestroyAnimation>;
@@ -44,6 +52,7 @@ using CColourAnimationStreamLoader =
 using CPXAnimationStreamLoader = StreamLoader<kBravelP1DictionaryChunk, BravelP1DictionaryStreamRead, RtDictDestroy>;
 using CUVAnimationStreamLoader = StreamLoader<kRpUVAnimDictChunk, RpUVAnimDictStreamRead, RtDictDestroy>;
 using CSplineStreamLoader = StreamLoader<kRpSplineChunk, RpSplineStreamRead, RpSplineDestroy>;
+using CAiWorldDataStreamLoader = StreamLoader<AI::kAIWorldChunk, ReadNavigation, AI::DestroyAIWorld>;
 
 static constexpr struct {
     const char* type;
@@ -60,6 +69,7 @@ static constexpr struct {
     {"rwID_SPLINE", CSplineStreamLoader::Load},
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
     {"rwID_COMBATCOLLISION", CCombatCollisionStreamLoader::Load},
+    {"rwID_AIWORLD", CAiWorldDataStreamLoader::Load},
     {"rwID_RWS", CRWSStreamLoader::Load},
 };
 

@@ -1,8 +1,8 @@
 #include "game/Objects/Characters/NearestTargets.h"
 
-#include "game/AI/AIMath.h"
 #include "game/AI/Manager.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
+#include "libs/VuxAI/AICommon/AIMath.h"
 
 namespace Characters {
 

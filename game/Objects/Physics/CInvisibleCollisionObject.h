@@ -6,12 +6,12 @@
 
 #include <vector>
 
-#include "game/AI/NavCellSelection.h"
-#include "game/AI/cAIBlocker.h"
 #include "game/Objects/Characters/CCharacterFilter.h"
 #include "game/Objects/Physics/CCollisionObject.h"
 #include "game/PersistantData/SavedState.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "libs/VuxAI/NavMesh/NavCellSelection.h"
+#include "libs/VuxAI/NavMesh/cAIBlocker.h"
 
 namespace Physics {
 

@@ -1,6 +1,7 @@
 #include "game/System/Physics/RwBulletDebugDrawer.h"
 
 #include <algorithm>
+#include "game/System/Core/DebugUtils/DebugLib.h"
 
 namespace Physics {
 
@@ -33,6 +34,10 @@ void RwBulletDebugDrawer::drawLine(const btVector3& from, const btVector3& to, c
 void RwBulletDebugDrawer::drawContactPoint(const btVector3& point, const btVector3& normal, btScalar, int,
                                            const btVector3& color) {
     drawLine(point, point + normal, color);
+}
+
+void RwBulletDebugDrawer::draw3dText(const btVector3& place, const char* text) {
+    DebugLib::PrintXYZ(place.x(), place.y(), place.z(), "%s", text);
 }
 
 void RwBulletDebugDrawer::Flush() {

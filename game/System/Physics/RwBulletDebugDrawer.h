@@ -17,7 +17,7 @@ public:
     void drawContactPoint(const btVector3& point, const btVector3& normal, btScalar distance, int lifeTime,
                           const btVector3& color) override;
     void reportErrorWarning(const char*) override {}
-    void draw3dText(const btVector3&, const char*) override {}
+    void draw3dText(const btVector3& place, const char* text) override;
     void setDebugMode(int mode) override { m_debugMode = mode; }
     int getDebugMode() const override { return m_debugMode; }
 

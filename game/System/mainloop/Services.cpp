@@ -21,6 +21,7 @@
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/DebugDraw/Manager.h"
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
 #include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
@@ -117,6 +118,7 @@ constexpr Service kServices[] = {
     {"weapons", Weapons::CProjectileWeaponManager::Create, Weapons::CProjectileWeaponManager::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
+    {"debug drawing", DebugLib::Manager::Create, DebugLib::Manager::Release},
     {"full-screen effects", [] { FullScreenEffects::Init(gREVCurrentEFBWidth, gREVCurrentEFBHeight); },
      FullScreenEffects::Release},
     {"global streams", StreamGlobalFiles, nullptr},

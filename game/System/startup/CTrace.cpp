@@ -7,6 +7,7 @@
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/DebugDraw/Manager.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/host/host.h"
@@ -39,6 +40,8 @@ CTrace::~CTrace() {
 }
 
 void CTrace::OnMsg(const CMsg& msg, const char* name) {
+    // What only the developers' programs send is no part of a run.
+    if (const auto* debug = DebugLib::Manager::Instance(); debug && debug->IsAsking()) return;
     const int frame = host::frame();
     if (msg == iMsgFrameEnd && frame % kFramesBetweenPlaces == 0) {
         s_running->WriteBodies();

@@ -122,7 +122,7 @@ TEST_F(Feel, AStandingFootStands) {
             }
         }
         ExpectWithin("metres a frame that a standing foot moves, stick " + std::to_string(stick), most, 0,
-                     stick % (kFullStick / 2) == 0 ? 0.005f : 0.035f);
+                     stick % (kFullStick / 2) == 0 ? 0.005f : 0.015f);
     }
 }
 
@@ -198,6 +198,53 @@ TEST_F(Feel, WhoRunsIntoTheLakeIsSoonBackAndClearOfIt) {
     Frames(40);
     EXPECT_TRUE(IsIn("IDLE") && Hero().IsOnGround());
     ExpectWithin("metres from the rim", Hero().GetNVecPos().z - rim, 0.7f, 2.6f);
+}
+
+TEST_F(Feel, EveryHeroBeatsABellWithTwoBlowsThoughHeLooksPastIt) {
+    Begin("TestCombat");
+    const NVec3 bells[] = {{0, 0, 0}, {9, 1.2f, 1}, {3, 0, 5.2f}, {-5, 0, 1.5f}};
+    for (const NVec3& bell : bells) {
+        Place(bell + NVec3(1.1f, 0, -0.7f));
+        Press(kMelee);
+        Frames(2);
+        Press(kMelee);
+        Frames(30);
+        EXPECT_GT(Hero().GetHitCounter(), 2.5f) << "the points that hero " << &bell - bells << " has taken";
+        Hero().SetHitCounter(0);
+        Press(kSwap);
+    }
+}
+
+TEST_F(Feel, TheForestIsPlayedFromTheCratesToTheDoor) {
+    Begin("EnForest11");
+    Place({0, 0.1f, -6});
+    const auto runTo = [](float x, float z) {
+        return Until([&] {
+                   NVec3 way(x - Hero().GetNVecPos().x, 0, z - Hero().GetNVecPos().z);
+                   const bool there = way.Length() < 0.3f;
+                   way.Normalize();
+                   there ? Stick(0, 0)
+                         : Stick(static_cast<int>(-way.x * kFullStick), static_cast<int>(way.z * kFullStick));
+                   return there;
+               }) < kNever;
+    };
+    ASSERT_TRUE(runTo(1.3f, -0.5f) && runTo(-2.4f, 3.2f));
+    Press(kJump);
+    Top();
+    Press(kJump);
+    runTo(-4.7f, 3.5f);
+    Frames(40);
+    EXPECT_TRUE(Hero().IsOnGround());
+    EXPECT_NEAR(Hero().GetNVecPos().y, 2, 0.1f) << "on top of the crates";
+
+    for (const auto& [x, z] : {std::pair{-2.5f, 7.0f}, {0, 12.5f}, {0, 22}, {-3, 28}}) {
+        ASSERT_TRUE(runTo(x, z)) << x << ' ' << z;
+    }
+    runTo(2, 35);  // on the third sun he is held while the view flies through the gate
+    Frames(100);
+    for (const auto& [x, z] : {std::pair{0.0f, 39.0f}, {0, 62}, {2, 70}, {0, 75}, {0, 91}}) {
+        ASSERT_TRUE(runTo(x, z)) << x << ' ' << z;
+    }
 }
 
 TEST_F(Feel, KeysMouseAndGamepadReachTheHero) {

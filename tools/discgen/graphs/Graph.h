@@ -22,6 +22,7 @@
 // GraphEvent.cpp lists the events and the words behind a state's name. The tool sees to this by itself: events are in
 // the order of time; a clip that moves the root moves the character; an attack and its window end with their state,
 // also when a blow cuts it short, and don't begin with the weapons of the last one; "StateTime" is 0 on entering.
+// In a part, a state's "at" goes by the time of the graph's own state: only its clips have a time of their own.
 #pragma once
 
 #include <set>

@@ -1,7 +1,6 @@
 // What developers see and change of the rail camera.
 #include <cstdio>
 
-#include "game/AI/NavCellSelection.h"
 #include "game/Controllers/CursorMsgs.h"
 #include "game/Objects/Cameras/Aiming.h"
 #include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
@@ -11,6 +10,7 @@
 #include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/UI/Hud/Manager.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace Camera {
 

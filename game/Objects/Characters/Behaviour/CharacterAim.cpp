@@ -1,7 +1,6 @@
 // CCharacterBehaviour: whom it turns to when it strikes, and where it aims its shots.
 #include <limits>
 
-#include "game/AI/AIMath.h"
 #include "game/AI/Manager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
@@ -9,6 +8,7 @@
 #include "game/Objects/Characters/NearestTargets.h"
 #include "game/Objects/InteractiveObjects/Laser.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "libs/VuxAI/AICommon/AIMath.h"
 
 namespace Characters {
 

@@ -1,7 +1,6 @@
 // CCharacterBehaviour: what it leaves behind. A hero scatters some of his shards; others ask their item spawners.
 #include <algorithm>
 
-#include "game/AI/NavCellSelection.h"
 #include "game/AI/Rand.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
@@ -12,6 +11,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/ProgressTracking/CSessionData.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 #include "platform/rw/anim/RpHAnim.h"
 
 namespace Characters {

@@ -1,7 +1,6 @@
 // CCharacterBehaviour: where it is, where it was last safe, and who holds it.
 #include <algorithm>
 
-#include "game/AI/NavCellSelection.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
@@ -11,6 +10,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
+#include "libs/VuxAI/NavMesh/AINavCell.h"
 
 namespace Characters {
 

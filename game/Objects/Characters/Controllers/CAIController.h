@@ -3,11 +3,11 @@
 // It knows friends from enemies, but has no mind and no place on the navigation meshes yet.
 #pragma once
 
-#include "game/AI/AILocation.h"
-#include "game/AI/cAIBlocker.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Characters/Controllers/CCharacterController.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
+#include "libs/VuxAI/NavMesh/AILocation.h"
+#include "libs/VuxAI/NavMesh/cAIBlocker.h"
 
 class KeskWorkspace;
 namespace AI {

@@ -4,9 +4,9 @@
 // entity. Whole meshes stay marked when it is merely disabled, unless it refreshes.
 #pragma once
 
-#include "game/AI/NavCellSelection.h"
 #include "game/Objects/Combat/DamageStruct.h"
 #include "game/Objects/Triggers/Areas/AreaTriggerBoxLogic.h"
+#include "libs/VuxAI/NavMesh/NavCellSelection.h"
 
 namespace Triggers {
 

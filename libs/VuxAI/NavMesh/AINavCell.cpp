@@ -1,0 +1,48 @@
+#include "libs/VuxAI/NavMesh/AINavCell.h"
+
+#include "libs/VuxAI/NavMesh/cCustomNavFilter.h"
+
+// Characters change their cells all the time: links that come free are kept for the next.
+static AINavCellBlockerLink* s_spareLinks = nullptr;
+
+static void MoveFirstLink(AINavCellBlockerLink*& from, AINavCellBlockerLink*& to) {
+    AINavCellBlockerLink* link = from;
+    from = link->p_next;
+    link->p_next = to;
+    to = link;
+}
+
+AINavCell::~AINavCell() {
+    while (p_blockers) MoveFirstLink(p_blockers, s_spareLinks);
+}
+
+void AINavCell::AddBlocker(AI::cAIBlocker* blocker) {
+    if (!s_spareLinks) s_spareLinks = new AINavCellBlockerLink{};
+    MoveFirstLink(s_spareLinks, p_blockers);
+    p_blockers->p_blocker = blocker;
+}
+
+void AINavCell::RemoveBlocker(AI::cAIBlocker* blocker) {
+    for (AINavCellBlockerLink** link = &p_blockers; *link;) {
+        if ((*link)->p_blocker == blocker) {
+            MoveFirstLink(*link, s_spareLinks);
+        } else {
+            link = &(*link)->p_next;
+        }
+    }
+}
+
+bool AINavCell::IsBlocked(AI::cCustomNavFilter* filter) {
+    if (filter && filter->IsBlocked(this, nullptr)) return true;
+    for (const AINavCellBlockerLink* link = p_blockers; link; link = link->p_next) {
+        if (!filter || filter->IsBlocked(this, link->p_blocker)) return true;
+    }
+    return false;
+}
+
+bool AINavCell::ForEachBlocker(bool (*callback)(AI::cAIBlocker*, void*), void* data) const {
+    for (const AINavCellBlockerLink* link = p_blockers; link; link = link->p_next) {
+        if (callback(link->p_blocker, data)) return true;
+    }
+    return false;
+}

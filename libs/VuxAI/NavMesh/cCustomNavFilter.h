@@ -1,0 +1,30 @@
+// Says which cells are closed to somebody.
+#pragma once
+
+#include "libs/VuxAI/NavMesh/cAIBlocker.h"
+
+struct AINavCell;
+
+namespace AI {
+
+class cCustomNavFilter {
+public:
+    virtual ~cCustomNavFilter() = default;
+    // Asked for the cell itself, with a null blocker, and for each blocker on it.
+    virtual bool IsBlocked(AINavCell* cell, cAIBlocker* blocker) = 0;
+};
+
+class CFilterCheckBlocker : public cCustomNavFilter {
+public:
+    bool IsBlocked(AINavCell*, cAIBlocker* blocker) override { return blocker && !blocker->GetAIUnit(); }
+};
+
+class CFilterCheckCharacter : public cCustomNavFilter {
+public:
+    bool IsBlocked(AINavCell*, cAIBlocker* blocker) override { return blocker && blocker->GetAIUnit(); }
+};
+
+inline CFilterCheckBlocker sc_blockerCheck;
+inline CFilterCheckCharacter sc_characterCheck;
+
+}  // namespace AI
