@@ -22,7 +22,7 @@ function(batch_of target source result)
 endfunction()
 
 # Gives the target its sources. With APART each file of a batch stands in a namespace of its own, behind the includes
-# of all: that suits tests, which define nothing for others and like to call their helpers alike. HEADERS are
+# of all: that suits tests, which reopen no namespace of the game and like to call their helpers alike. HEADERS are
 # further ones that nearly all of them include.
 function(target_batches target)
     cmake_parse_arguments(PARSE_ARGV 1 arg APART "" "SOURCES;HEADERS")

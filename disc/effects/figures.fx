@@ -59,6 +59,26 @@ effect Steps_FX 11 {
 
 effect Splash_FX 10 { use splash }
 
+# A hero in the lake. It is tall, as the bank hides its foot from the player.
+effect Plunge_FX 10 {
+    reach 4
+    emitter rim 0.45 78 at 0 -0.1 0 {
+        burst 46; cone 22; speed 5 10.5; size 0.16 0.34; life 26 32
+        particles Drop { gravity 18; size 1 1 1 0.8 0; height 1.8 1.2 1 1.2 1.6 }
+    }
+    emitter rim 0.5 60 at 0 -0.1 0 {
+        burst 18; speed 2 7; size 0.45 0.75; life 16 20; turn 0 360; picture 0 3
+        particles Puffs 4 1 { colour plain cream~sky:50; size 0.8 1.2 1 0; drag 3; gravity 7 }
+    }
+}
+
+effect Stamp_FX 6 {
+    with hero_stamp stays
+    reach 4
+    emitter rim 0.7 0 at 0 0.2 0 { burst 36; speed 9 11; size 0.4 0.55; life 12; turn 0 360; picture 0 3; use dust }
+    use chips count=12
+}
+
 # The arm that strikes draws its way into the air, from the wind-up until the blow has landed.
 effect Swish_FX 12 {
     with hero_hit1 along right_shoulder right_hand

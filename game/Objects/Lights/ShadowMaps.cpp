@@ -76,6 +76,8 @@ void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
     constexpr float kAcrossWeight = 0.5625f, kDepthWeight = 0.2f;
     constexpr float kNearestDepth = 3, kFarthestValue = 0.75f;  // of a ramp that runs into the picture, and out of it
     constexpr float kRowSelector = 1000;
+    // It ends a little outside the picture, or the receivers' bias would lift shadows off the edge towards the light.
+    constexpr float kHalfPicture = 0.43f;
     const RwMatrix& eye = *RwFrameGetLTM(RwCameraGetFrame(viewer));
     const RwV3d way{kAcrossWeight * RwV3dDotProduct(eye.right, m_lightDirection),
                     RwV3dDotProduct(eye.up, m_lightDirection),
@@ -87,9 +89,9 @@ void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
         ramp.at.x = way.z < 0 ? -kFarthestValue : 0;
         ramp.pos.x = -kNearestDepth * sign(way.z);
     } else if (std::fabs(way.x) > std::fabs(way.y)) {
-        ramp.right.x = 0.5f * sign(way.x) * viewer->recipViewWindow.x;
+        ramp.right.x = kHalfPicture * sign(way.x) * viewer->recipViewWindow.x;
     } else {
-        ramp.up.x = 0.5f * sign(way.y) * viewer->recipViewWindow.y;
+        ramp.up.x = kHalfPicture * sign(way.y) * viewer->recipViewWindow.y;
     }
     RwMatrixInvert(&m_RampBasis, &eye);
     RwMatrixMultiply(&m_RampBasis, &m_RampBasis, &ramp);

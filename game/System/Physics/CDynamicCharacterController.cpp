@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <utility>
 
 #include "game/System/Physics/BulletWorld.h"
 #include "game/System/Physics/CPhysicsCharacterController.h"
@@ -88,6 +89,9 @@ void CDynamicCharacterController::playerStep(btCollisionWorld*, btScalar seconds
 
     btVector3 velocity = m_currentRotation * m_walkDirection;
     if (std::abs(m_rigidBody->getGravity().y()) >= 1e-6f) velocity.setY(GetJumpSpeed());
+    // Each step moves it by the speed that it has at the step's end. Half a step of gravity less makes that the speed
+    // of the step's middle, and the jump as high as it was meant.
+    if (std::exchange(m_tookOff, false) && velocity.y() > 0) velocity -= m_rigidBody->getGravity() * seconds / 2;
     if (isJumping()) {
         if (GetJumpSpeed() <= -SIMD_EPSILON) m_jumpState = eJumpFalling;
     } else {
@@ -133,13 +137,14 @@ void CDynamicCharacterController::onHit(CPhysicsObject* other, const btVector3& 
     if (std::abs(normal.y()) < CPhysicsCharacterController::sc_jumpGroundNormalTreshold) return;
     if (localMe.y() >= -getFeetHeight()) return;
     if (other->CanLandOn()) {
-        land(*other, localOther, normal);
+        land(*other, localMe, localOther, normal);
     } else {
         pushOff(normal);
     }
 }
 
-void CDynamicCharacterController::land(CPhysicsObject& ground, const btVector3& localGround, const btVector3& normal) {
+void CDynamicCharacterController::land(CPhysicsObject& ground, const btVector3& localMe, const btVector3& localGround,
+                                       const btVector3& normal) {
     if (m_stickToHeight || m_jumpState == eJumpRising || m_jumpState == eJumpAnimControl || m_bSwimming ||
         m_bSwinging) {
         return;
@@ -153,9 +158,21 @@ void CDynamicCharacterController::land(CPhysicsObject& ground, const btVector3& 
     const bool wasFalling = isFalling();
     m_jumpState = eJumpGrounded;
     if (!wasFalling) return;
+    stepOut(m_rigidBody->getWorldTransform() * localMe, GetBulletTransform(ground.GetTransform()) * localGround,
+            normal);
     m_lastRestPosition = m_rigidBody->getWorldTransform().getOrigin();
     m_lastRestPositionSaved = true;
     landed();
+}
+
+// The last step of a fall ends in the ground, and the solver would take a quarter of a second to lift it out.
+void CDynamicCharacterController::stepOut(const btVector3& foot, const btVector3& ground, const btVector3& normal) {
+    constexpr float kKept = 0.005f;  // or it would lose touch with a slope, and land again
+    const float depth = (ground - foot).dot(normal) / normal.y();
+    if (depth < kContactThreshold) return;
+    btTransform transform = m_rigidBody->getWorldTransform();
+    transform.getOrigin() += btVector3(0, depth - kKept, 0);
+    m_rigidBody->setCenterOfMassTransform(transform);
 }
 
 void CDynamicCharacterController::pushOff(const btVector3& normal) {
@@ -172,6 +189,7 @@ void CDynamicCharacterController::jump() {
         m_jumpSpeed = std::sqrt(squared);
     }
     setVerticalVelocity(m_jumpSpeed);
+    m_tookOff = true;
     m_jumpState = m_jumpSpeed > 0 ? eJumpRising : eJumpFalling;  // without any height it has to land, too
 }
 

@@ -62,7 +62,8 @@ private:
     void setVerticalVelocity(float speed);
     btVector3 standStill(const btVector3& velocity, btScalar seconds);
     float getSpeedOffGround() const;  // upwards
-    void land(CPhysicsObject& ground, const btVector3& localGround, const btVector3& normal);
+    void land(CPhysicsObject& ground, const btVector3& localMe, const btVector3& localGround, const btVector3& normal);
+    void stepOut(const btVector3& foot, const btVector3& ground, const btVector3& normal);
     void pushOff(const btVector3& normal);
 
     btVector3 m_walkDirection{0, 0, 1};  // in the character's frame
@@ -82,6 +83,7 @@ private:
     bool m_bSwimming = false;
     bool m_bSwinging = false;
     bool m_isActive = true;
+    bool m_tookOff = false;  // since the last step
     bool m_stopFullPhysicsWhenResting = false;
 };
 

@@ -87,21 +87,34 @@ bool CPhysicsCharacterController::HasOpposingContact(const RwV3d& direction) con
 void CPhysicsCharacterController::SetMoveVelocity(const RwV3d& move) {
     const btVector3 velocity = GetBulletVector(move);
     if (!CheckNaNs(velocity)) return;
-    if (velocity.length2() > 1e-5f && !IsOnGround() &&
+    m_walks = velocity.length2() > 1e-5f;
+    if (m_walks && !IsOnGround() &&
         HasOpposingContact(GetRWVector((m_character->getRotation() * velocity).normalized()))) {
         return;
     }
     m_character->setWalkDirection(velocity);
 }
 
+// Two who merely touch don't: the ground doesn't rub, and they would keep each other sliding for ever.
+bool CPhysicsCharacterController::IsBumpedBy(const CPhysicsCharacterController& other, float distance) const {
+    constexpr float kOverlap = 0.05f;
+    const bool shovedAtMe =
+        other.m_character->getFullPhysicsControlDuration() > kBumpSeconds &&
+        RwV3dDotProduct(other.GetLinearVelocity(), GetTransform().pos - other.GetTransform().pos) > 0;
+    return m_pushable && (m_walks || other.m_walks || shovedAtMe || distance < -kOverlap);
+}
+
 bool CPhysicsCharacterController::OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,
                                         const btVector3* worldMe, const btVector3* worldOther, const btVector3* normal,
                                         float distance) {
     const bool solid = other && other->HasContactResponse();
-    const bool bumped = solid && other->GetObjectType() == kCharacter && m_pushable;
+    const bool bumped = solid && other->GetObjectType() == kCharacter &&
+                        IsBumpedBy(*static_cast<CPhysicsCharacterController*>(other), distance);
     if (solid) {
+        const bool fell = IsFalling();
         m_character->onHit(other, *localMe, *localOther, *normal);
         if (IsAbandoned() || other->IsAbandoned()) return false;
+        if (fell && IsOnGround()) UpdateAttachements();  // landing has set it on the ground
     }
     const bool goesOn = CPhysicsObject::OnHit(other, localMe, localOther, worldMe, worldOther, normal, distance);
     // Only now, and never instead of a longer push: its holder doesn't part it from another while the physics has it.

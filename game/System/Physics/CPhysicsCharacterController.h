@@ -84,6 +84,7 @@ public:
                const btVector3* worldOther, const btVector3* normal, float distance) override;
 
 private:
+    bool IsBumpedBy(const CPhysicsCharacterController& other, float distance) const;
     friend class CBulletPhysics;
     CPhysicsCharacterController(btDiscreteDynamicsWorld* world, CBulletCharacterController* character);
     ~CPhysicsCharacterController() override;
@@ -93,6 +94,7 @@ private:
     CBulletCharacterController* m_character;
     float m_NoFrictionDuration = 0;
     bool m_pushable = true;
+    bool m_walks = false;
 };
 
 }  // namespace Physics

@@ -341,6 +341,43 @@ TEST_F(ShapeCamera, StaysAtItsStartUntilTheHeroHasLeftOnce) {
     }
 }
 
+TEST_F(ShapeCamera, ALeapIntoItsPolygonEndsTheLock) {
+    for (const bool leaps : {false, true}) {
+        Begin({Zone(), InYard({0, 3, -7}).Flag(6, true).Flag(32, leaps)});
+        Watch({{0, 0, -3.5f}}, 30);
+        EXPECT_TRUE(Stands({0, 3, leaps ? -6.0f : -7.0f}));
+    }
+}
+
+TEST_F(ShapeCamera, AResetPutsItBehindTheHeroUnlessTheLevelForbids) {
+    StTrackingDetails hero;
+    hero.pos = {};
+    hero.dir = {1, 0, 0};
+    for (const bool polygon : {false, true}) {
+        for (const bool resets : {false, true}) {
+            Begin({Zone(), (polygon ? InYard() : Bound()).Flag(29, resets)});
+            Watch({{}});
+            Find("a")->ResetBehindTarget(kStep, &hero);
+            Watch({{}}, 10);
+            EXPECT_TRUE(Stands(resets ? NVec3(-4, 3, 0) : NVec3(0, 3, -4))) << polygon;
+        }
+    }
+}
+
+TEST_F(ShapeCamera, AFixedLookGivesWayToARecordThatForcesIt) {
+    TrackingList hero(1);
+    hero[0].pos = {};
+    hero[0].flags = eTracking_Position | eTracking_ForceLookAt;
+    for (const Packet& camera : {Bound({4, 3, 0}).I32(17, 1), Still("a", {4, 3, 0})}) {
+        Begin({Zone(), camera});
+        for (const auto& [force, look] : {std::pair(0.5f, NVec3(-4, -3, 5)), {1, {-4, -3, 0}}, {0, {0, 0, 1}}}) {
+            hero[0].force_lookat_amount = force;
+            Find("a")->UpdatePosAndOri(kStep, hero);
+            EXPECT_TRUE(Stands({4, 3, 0}, look)) << force;
+        }
+    }
+}
+
 TEST_F(ShapeCamera, LeavesACornerAndGoesRoundALoop) {
     Begin({Zone(), InYard({-5, 3, -5}).Real(13, 0).Real(15, 50)});
     for (float way = 0; way < 4.8f; way += 0.1f) Watch({{-way, 0, -way}});

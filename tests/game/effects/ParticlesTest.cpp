@@ -15,7 +15,8 @@
 #include "tools/assets/Bytes.h"
 #include "tools/assets/EngineObject.h"
 
-namespace TestParticles {
+using namespace TestParticles;
+
 namespace {
 
 struct Particles : testing::Test, AttachedPlugins {
@@ -370,4 +371,3 @@ TEST_F(ParticlePictures, DamagedFilesAreRefusedOrPlay) {
 }
 
 }  // namespace
-}  // namespace TestParticles

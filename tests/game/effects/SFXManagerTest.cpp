@@ -23,7 +23,8 @@
 #include "tests/game/effects/TestParticles.h"
 #include "tools/assets/ClipWriter.h"
 
-namespace Effects {
+using namespace Effects;
+
 namespace {
 
 // Stands somewhere, has a tag n at (0, n, 0), and writes down what it is told.
@@ -555,4 +556,3 @@ TEST_F(EffectsTest, AHitEntityPlaysOnceAndKeepsItsLastPose) {
 }
 
 }  // namespace
-}  // namespace Effects

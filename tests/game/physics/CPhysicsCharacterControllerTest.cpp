@@ -165,7 +165,7 @@ TEST_F(CharacterTest, KeepsItsFeetOnTheGroundOnTheWayDown) {
             float top = 0;
             hero.Jump(2);
             Run(1, [&] { top = std::max(top, Position(hero).y - height); });
-            EXPECT_NEAR(top, 1.94f, 0.05f);
+            EXPECT_NEAR(top, 2, 0.02f);
         }
     }
 
@@ -223,7 +223,7 @@ TEST_F(CharacterTest, JumpsAsHighAsItIsTold) {
         hero.Jump(height);
         EXPECT_TRUE(hero.IsJumping());
         Run(2, [&] { top = std::max(top, Position(hero).y - 1); });
-        EXPECT_NEAR(top, height * 0.97f, 0.05f);
+        EXPECT_NEAR(top, height, 0.02f);
         EXPECT_EQ(m_landings, 1);
         EXPECT_TRUE(hero.IsOnGround());
     }

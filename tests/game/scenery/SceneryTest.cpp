@@ -128,12 +128,9 @@ protected:
         RwV3dTransformPoint(&point, &point, RwCameraGetViewMatrix(Record().Camera));
         return Red(static_cast<int>(640 * point.x / point.z), static_cast<int>(480 * point.y / point.z));
     }
-    // But for the first and the last column, where the ramp may end.
     int CountRedAbove(int level) const {
         int count = 0;
-        for (int y = 0; y < 480; ++y) {
-            for (int x = 1; x < 639; ++x) count += Red(x, y) > level;
-        }
+        for (size_t i = 0; i < m_picture.size(); i += 3) count += m_picture[i] > level;
         return count;
     }
 
@@ -148,9 +145,13 @@ TEST_F(Scenery, ShadowsFallWhicheverWayTheSunShines) {
         const char* name;
         RwV3d direction, ground;  // where the middle of the shadow is to lie
     } kRows[] = {
-        {"down the picture", {0.2f, -1, 0}, {1, 0, 6}}, {"to the left", {1, -0.4f, 0}, {1, 0, 6}},
-        {"to the right", {-1, -0.4f, 0}, {-1, 0, 6}},   {"into the picture", {0, -0.4f, 1}, {0, 0, 9}},
-        {"out of it", {0, -0.05f, -0.2f}, {0, 0, 4}},   {"in the far map", {0.5f, -1, 0}, {2, 0, 14}},
+        {"down the picture", {0.2f, -1, 0}, {1, 0, 6}},
+        {"to the left", {1, -0.4f, 0}, {1, 0, 6}},
+        {"to the right", {-1, -0.4f, 0}, {-1, 0, 6}},
+        {"into the picture", {0, -0.4f, 1}, {0, 0, 9}},
+        {"out of it", {0, -0.05f, -0.2f}, {0, 0, 4}},
+        {"in the far map", {0.5f, -1, 0}, {2, 0, 14}},
+        {"from outside the picture", {1, -0.4f, 0}, {-4.6f, 0, 6}},
         {"straight down", {0, -1, 0}, {0, 0, 6}},
     };
     Build({Sun()});

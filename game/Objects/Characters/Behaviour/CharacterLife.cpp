@@ -25,6 +25,7 @@ void CCharacterBehaviour::InternalUpdate(float seconds) {
     }
     switch (m_CurrentState) {
         case PlayState_Spawn:
+            mStateMachine.Update(0);  // it is drawn in this frame already, and needs a pose
             return State_Spawn_Update(seconds);
         case PlayState_Normal:
             return State_Normal_Update(seconds);
