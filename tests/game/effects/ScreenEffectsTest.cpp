@@ -427,13 +427,13 @@ TEST_F(ScreenPictures, ARippleShiftsWhatLiesBehindIt) {
 }
 
 TEST_F(ScreenPictures, ARippleLiesFlatUnlessItFacesTheCamera) {
-    BeginPicture("cDistortObject 0=2 1=1 2=2 3:bend 4:ring at:0,-2,5");
+    BeginPicture("cDistortObject 0=2 1=1 2=2 3:bend 4:ring at:0,-1,5");
     Play("ring");
     cDistortObject::UpdateTable(true, 0.5f);
     Paint({40}, {240});
     cDistortObject::RenderEffects();
-    for (const float z : {4.2f, 5.8f}) EXPECT_EQ(RedAt({0.05f, -2, z}), 240) << z;
-    for (const float z : {3.8f, 6.4f}) EXPECT_EQ(RedAt({0.05f, -2, z}), 40) << z;
+    for (const float z : {4.2f, 5.8f}) EXPECT_EQ(RedAt({0.05f, -1, z}), 240) << z;
+    for (const float z : {3.8f, 6.4f}) EXPECT_EQ(RedAt({0.05f, -1, z}), 40) << z;
 }
 
 TEST_F(ScreenPictures, FadesAndGammaCoverEverything) {
