@@ -18,16 +18,19 @@ struct SoundFiles {
 
     static inline std::map<std::string, Bytes> s_files;
     static inline int s_open = 0;
+    static inline bool s_cancelled = false;  // reads bring nothing, until a file is opened
 
-    // A mono sine at half of full scale.
-    static Bytes Tone(double hertz, double seconds, int rate = 48000, int format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16) {
-        std::vector<float> samples(size_t(std::lround(seconds * rate)));
+    // A sine at half of full scale; a second channel is half as loud.
+    static Bytes Tone(double hertz, double seconds, int rate = 48000, int format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16,
+                      int channels = 1) {
+        std::vector<float> samples(size_t(std::lround(seconds * rate) * channels));
         for (size_t i = 0; i < samples.size(); ++i)
-            samples[i] = float(std::sin(2 * std::numbers::pi * hertz * double(i) / rate) / 2);
+            samples[i] =
+                float(std::sin(2 * std::numbers::pi * hertz * double(i / channels) / rate) / double(2 << i % channels));
         std::FILE* file = std::tmpfile();
-        SF_INFO info{0, rate, 1, format, 0, 0};
+        SF_INFO info{0, rate, channels, format, 0, 0};
         SNDFILE* writer = sf_open_fd(fileno(file), SFM_WRITE, &info, 0);
-        sf_writef_float(writer, samples.data(), std::ssize(samples));
+        sf_writef_float(writer, samples.data(), std::ssize(samples) / channels);
         sf_close(writer);
         std::fseek(file, 0, SEEK_END);
         Bytes bytes(size_t(std::ftell(file)));
@@ -48,6 +51,7 @@ struct SoundFiles {
                 *size = unsigned(s_files[name].size());
                 *handle = new Handle{s_files[name], 0};
                 ++s_open;
+                s_cancelled = false;
                 return FMOD_OK;
             },
             [](void* handle, void*) {
@@ -57,6 +61,7 @@ struct SoundFiles {
             },
             [](void* handle, void* buffer, unsigned size, unsigned* read, void*) {
                 Handle& file = *static_cast<Handle*>(handle);
+                if (s_cancelled) size = 0;
                 std::memcpy(buffer, file.bytes.data() + file.position, size);  // like the disc, it knows no end
                 file.position += * read = size;
                 return FMOD_OK;

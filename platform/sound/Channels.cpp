@@ -42,6 +42,7 @@ FMOD_RESULT Channel::setMode(FMOD_MODE mode) {
 FMOD_RESULT Channel::getMode(FMOD_MODE* mode) { return give(mode, voiceOf(this).mode); }
 
 FMOD_RESULT Channel::setChannelGroup(ChannelGroup* group) {
+    if (group && groupOf(group).isOfEvent) return FMOD_ERR_INVALID_PARAM;
     return setLocked(voiceOf(this).group, group ? &groupOf(group) : &engine().mixer.surroundings.master);
 }
 
@@ -99,7 +100,7 @@ FMOD_RESULT ChannelGroup::stop() {
 }
 
 FMOD_RESULT ChannelGroup::addGroup(ChannelGroup* child) {
-    if (!child || groupOf(this).isWithin(groupOf(child))) return FMOD_ERR_INVALID_PARAM;
+    if (!child || groupOf(this).isOfEvent || groupOf(this).isWithin(groupOf(child))) return FMOD_ERR_INVALID_PARAM;
     return setLocked(groupOf(child).parent, &groupOf(this));
 }
 

@@ -15,7 +15,7 @@ constexpr int kMaxWaveRate = 192000;
 
 // Held around the mix, and around each call that changes what the mix reads or reads what it changes.
 class Lock {
-    static inline std::recursive_mutex s_mutex;  // a stream's callback may call the layer
+    static inline std::recursive_mutex s_mutex;  // the layer's calls use one another
     std::lock_guard<std::recursive_mutex> m_guard{s_mutex};
 };
 

@@ -28,6 +28,7 @@ Instance::Instance(Folder& parent, int indexInParent, bool forInformation)
       knobs(definition.parameters.size()),
       fadeMilliseconds(int(std::lround(definition.fadeSeconds * 1000))) {
     group.parent = &engine().mixer.surroundings.master;
+    group.isOfEvent = true;
     for (int i = 0; i < std::ssize(knobs); ++i) {
         knobs[i].instance = this;
         knobs[i].index = i;

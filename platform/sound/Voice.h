@@ -18,6 +18,7 @@ struct Group : FMOD::ChannelGroup {
     Group* parent = nullptr;
     float volume = 1, pitch = 1;
     bool paused = false;
+    bool isOfEvent = false;  // it goes with its event, so nothing else may hang in it
 };
 
 struct Listener {

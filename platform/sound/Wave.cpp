@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "platform/host/host.h"
 #include "platform/sound/Common.h"
 
 namespace sound {
@@ -121,7 +122,10 @@ bool Wave::readUpTo(int64_t frame) {
     if (wanted <= 0) return true;
     const int64_t count = m_decoder->decode(m_samples + first * channels, wanted);
     const bool whole = count == wanted;
-    if (!whole) std::fill(m_samples + (first + count) * channels, m_samples + frames * channels, 0);
+    if (!whole && first > 0) {  // a wave that is damaged at its beginning is refused instead
+        host::log("A wave in " + m_decoder->file->name() + " is damaged and goes on as silence");
+        std::fill(m_samples + (first + count) * channels, m_samples + frames * channels, 0);
+    }
     m_framesRead = whole ? first + count : frames;
     if (m_framesRead == frames) m_decoder = nullptr;
     return whole;

@@ -2,7 +2,8 @@
 //
 // One event system at a time. Calls come from the main thread, and all files are read there, through the callbacks of
 // setFileSystem. Only a user stream's read callback runs on the device's thread: it holds the layer's lock, so it must
-// not wait for anything that is held around a call to the layer. Results may be null where nobody wants them.
+// not wait for anything that is held around a call to the layer, and may itself call nothing but getUserData. Results
+// may be null where nobody wants them.
 //
 // States change inside the call that changes them. What is started is heard from the second block of 5 ms on, so that
 // volume, group and place may be set behind the start. The same calls at the same times give the same samples.
@@ -87,9 +88,10 @@ public:
     FMOD_RESULT setPaused(bool paused);
     FMOD_RESULT setPitch(float pitch);
     FMOD_RESULT stop();
-    FMOD_RESULT addGroup(
-        ChannelGroup* child);  // moves it here. An event's group takes in no other group and no other channel
-    FMOD_RESULT getNumChannels(int* count);  // those that play in this very group
+    // Moves it here. An event's group refuses other groups, and other channels too.
+    FMOD_RESULT addGroup(ChannelGroup* child);
+    // Those that play in this very group. One may end between the two calls: then the last index gives null.
+    FMOD_RESULT getNumChannels(int* count);
     FMOD_RESULT getChannel(int index, Channel** channel);
 };
 

@@ -72,7 +72,7 @@ public:
     bool GetClearMode() const { return mClearFlag; }
     void SetClearMode(bool clear) { mClearFlag = clear; }         // the image too, not only depth
     void SetClearColour(RwRGBA colour) { mClearColor = colour; }  // shows only without any camera; else it is black
-    float GetPixelAspectRatio() const;                            // a pixel's width to its height
+    float GetPixelAspectRatio() const;                            // a pixel's height to its width
     static bool GetWaitVBL() { return !s_instance || s_instance->mWaitVBL; }
     static bool GetPseudoHDR() { return s_instance && s_instance->mPseudoHDR; }
 

@@ -45,6 +45,7 @@ public:
 
 private:
     static constexpr int s_shadowMapWidth = 512, s_shadowMapHeight = 512;
+    static constexpr float s_debugQuadWidth = 200, s_debugQuadHeight = 200;
     static constexpr int kRampSteps = 256;
 
     struct Slice {

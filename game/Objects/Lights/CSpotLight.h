@@ -21,6 +21,7 @@ public:
 
     // Inside a camera's update.
     static void WorldRenderHalos(const RWS::MainLoop::sUpdateData& frame);
+    static void WorldRenderSpots();     // this chip projects no pictures; leaves the usual blending set
     static void WorldComputeShadows();  // the volumes of those that are on; the last one's remains
     static void MaskVolume();           // adds white where that volume lies before the scene
 

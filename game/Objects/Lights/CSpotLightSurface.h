@@ -9,6 +9,7 @@ struct RpClump;
 class CSpotLightSurface : public CBaseBehaviour, public ICustomRenderer {
 public:
     static void GetSurfaceMatrix(RwMatrixTag* matrix);  // of the first one made; the identity without it
+    static int MaskReflection() { return 0; }
     static void ReflectRenderClumpAtomics(RpAtomic* atomic);
 
     explicit CSpotLightSurface(const RWS::CAttributePacket& packet);

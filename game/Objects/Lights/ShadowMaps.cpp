@@ -199,19 +199,18 @@ void CDirectionalLight::RenderCasters(const Slice& slice) {
 
 void CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer() {
     if (!s_debugRenderShadowMap || !s_firstLight) return;
-    constexpr float kSize = 200;
     RenderState::SetZMode(RenderState::NoZBuffer);
     RenderState::SetBlend(RenderState::NoBlend);
     RenderState::SetCullMode(RenderState::CullNone);
     float top = 0;
     for (const RwTexture* map : {s_shadowMap1Texture, s_shadowMap2Texture}) {
         const RwIm2DVertex quad[] = {{.x = 0, .y = top, .u = 1, .v = 1},
-                                     {.x = kSize, .y = top, .u = 0, .v = 1},
-                                     {.x = kSize, .y = top + kSize, .u = 0, .v = 0},
-                                     {.x = 0, .y = top + kSize, .u = 1, .v = 0}};
+                                     {.x = s_debugQuadWidth, .y = top, .u = 0, .v = 1},
+                                     {.x = s_debugQuadWidth, .y = top + s_debugQuadHeight, .u = 0, .v = 0},
+                                     {.x = 0, .y = top + s_debugQuadHeight, .u = 1, .v = 0}};
         RwRenderStateSet(rwRENDERSTATETEXTURERASTER, RwTextureGetRaster(map));
         RwIm2DRenderPrimitive(rwPRIMTYPETRIFAN, quad, 4);
-        top += kSize;
+        top += s_debugQuadHeight;
     }
     RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr);
     RWS::MainLoop::Render::DefaultState();

@@ -82,7 +82,7 @@ static void BuildPyramid(CcPolyhedra& body, const RwMatrix& place, float tangent
     CcPolyhedra::Vertex *apex = body.AddVertex(place.pos), *rim[kSides];
     for (int i = 0; i < kSides; ++i) {
         const float angle = kSixteenthTurn * static_cast<float>(1 - 2 * i);
-        RwV3d corner{radius * std::cos(angle), radius * std::sin(angle), kLength};
+        RwV3d corner{radius * std::sin(angle), radius * std::cos(angle), kLength};
         RwV3dTransformPoint(&corner, &corner, &place);
         rim[i] = body.AddVertex(corner);
     }
@@ -123,6 +123,11 @@ void CSpotLight::WorldComputeShadows() {
     for (const CSpotLight* light = s_SpotList; light; light = light->m_SpotListNext) {
         if (light->m_State) light->ComputeVolume();
     }
+}
+
+void CSpotLight::WorldRenderSpots() {
+    RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
+    RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
 }
 
 void CSpotLight::MaskVolume() {

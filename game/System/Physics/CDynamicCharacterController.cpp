@@ -169,7 +169,7 @@ void CDynamicCharacterController::land(CPhysicsObject& ground, const btVector3& 
 void CDynamicCharacterController::stepOut(const btVector3& foot, const btVector3& ground, const btVector3& normal) {
     constexpr float kKept = 0.005f;  // or it would lose touch with a slope, and land again
     const float depth = (ground - foot).dot(normal) / normal.y();
-    if (depth < kContactThreshold) return;
+    if (depth < kContactThreshold || !m_rigidBody->hasContactResponse()) return;
     btTransform transform = m_rigidBody->getWorldTransform();
     transform.getOrigin() += btVector3(0, depth - kKept, 0);
     m_rigidBody->setCenterOfMassTransform(transform);

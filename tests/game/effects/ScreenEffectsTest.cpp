@@ -1,9 +1,11 @@
 // What entities and fades make of their messages; and, with a picture, what the passes make of pixels.
 #include <algorithm>
 
+#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Effects/Screen/CFade.h"
 #include "game/Objects/Effects/Screen/CMotionBlurCfg.h"
 #include "game/Objects/Effects/Screen/cFlexFilter.h"
+#include "game/Objects/Effects/Water/Refraction.h"
 #include "game/Objects/Effects/Water/cDistortObject.h"
 #include "game/Objects/Effects/Water/cPlaneWater.h"
 #include "game/System/Graphics/Distortion/cDistortion.h"
@@ -14,6 +16,7 @@
 #include "game/System/Graphics/FullScreenEffects/ScreenPass.h"
 #include "game/System/Graphics/FullScreenEffects/cRVLMotionBlur.h"
 #include "platform/rw/draw/RwDevice.h"
+#include "platform/rw/world/RpClump.h"
 #include "tests/game/triggers/TriggerStage.h"
 #include "tests/platform/GraphicsFixture.h"
 
@@ -127,6 +130,17 @@ TEST_F(ScreenEntities, FadesPauseTheGameAndTellOfTransitions) {
     PlayAll(cases);
 }
 
+TEST_F(ScreenEntities, TheLoadingIconSpinsInItsCorner) {
+    Begin("");
+    SyncFX::Start(CFadeManager::eFadeMode_SyncFade);
+    const auto& frames = SyncFX::GetCurrent()->m_Frames;
+    const auto [left, right] = std::ranges::minmax(frames, {}, [](const SyncFXFrame& frame) { return frame.x[1]; });
+    EXPECT_NEAR(left.x[1], 16 * (560 - 18), 16 * 15);
+    EXPECT_NEAR(right.x[1], 16 * (560 + 18), 16 * 15);
+    EXPECT_NEAR(frames[0].y[1], 16 * 420, 16 * 33);
+    EXPECT_NEAR(frames[31].alpha, 128, 1);
+}
+
 // A white square on grey, with every number of lines and every fineness.
 struct Format {
     int lines, scale;
@@ -231,15 +245,16 @@ protected:
         gx::state() = {};
     }
     ~ScreenPictures() override {
+        for (RpAtomic* thing : m_things) Scene::Destroy(thing, RpAtomicDestroy);
         End();
         RwTextureDestroy(s_bend);
         RwSetDevice(nullptr);
     }
 
-    // The script may name one texture, which bends everything 64 levels to the right.
+    // The script may name one texture, which is clear and bends everything by 64 levels each way.
     void BeginPicture(const char* script) {
         Begin(script);
-        s_bend = Scene::MakeTexture(4, [](int, int) { return RwRGBA{255, 128 + 64, 128, 255}; });
+        s_bend = Scene::MakeTexture(4, [](int, int) { return RwRGBA{255, 128 + 64, 128 + 64, 0}; });
         RWS::CAttributeHandler::SetSharedTextureHook([](const char*) { return s_bend; });
         Play("reload +31");
         RwCameraBeginUpdate(Record().Camera);
@@ -258,7 +273,50 @@ protected:
         gx::readPixels({x, y, 1, 1}, rgb);
         return rgb[0];
     }
+    static int RedAt(const RwV3d& place) {
+        RwV3d seen;
+        RwV3dTransformPoint(&seen, &place, RwCameraGetViewMatrix(Record().Camera));
+        return Red(static_cast<int>(640 * seen.x / seen.z), static_cast<int>(480 * seen.y / seen.z));
+    }
 
+    // An unlit square that faces the origin.
+    static RpAtomic* MakeWall(const RwV3d& place, float half, RpMaterial* material) {
+        RpMesh mesh;
+        Scene::AddSquare(mesh, place, {-half, 0, 0}, {0, half, 0});
+        RpGeometry* geometry =
+            Scene::MakeGeometry(mesh, material, rpGEOMETRYTEXTURED | rpGEOMETRYMODULATEMATERIALCOLOR);
+        RpAtomic* wall = RpAtomicCreate();
+        RpAtomicSetFrame(wall, RwFrameCreate());
+        RpAtomicSetGeometry(wall, geometry);
+        RpGeometryDestroy(geometry);
+        return wall;
+    }
+    RpAtomic* AddWall(const RwV3d& place, float half, RpMaterial* material) {
+        Zones().Add(m_things.emplace_back(MakeWall(place, half, material)));
+        return m_things.back();
+    }
+    static RpMaterial* MakeGlass() {
+        RpMaterial* glass = Scene::MakeMaterial({255, 255, 255, 255});
+        RpMaterialSetTexture(glass, s_bend);
+        RpMaterialSetMultiTexture(glass, "refraction.mte");
+        RpMaterialGetMultiTexture(glass)->preCallBack = Refraction_MTPreCallBack;
+        return glass;
+    }
+
+    // The zone's whole picture, without glow.
+    static void DrawZoneFrom(const RwV3d& place, float yaw, float pitch) {
+        RwCamera* camera = Record().Camera;
+        RwCameraEndUpdate(camera);
+        RwFrame* eye = Scene::FrameAt(place, yaw, pitch);
+        RwFrameTransform(RwCameraGetFrame(camera), RwFrameGetMatrix(eye), rwCOMBINEREPLACE);
+        RwFrameDestroy(eye);
+        RwCameraClear(camera, &kBlack, rwCAMERACLEARIMAGE | rwCAMERACLEARZ);
+        FullScreenEffects::SetBloomEnable(false);
+        Zones().Render(Record());
+        RwCameraBeginUpdate(camera);
+    }
+
+    std::vector<RpAtomic*> m_things;
     static constexpr RwRGBA kBlack{0, 0, 0, 0};
     static inline RwTexture* s_bend = nullptr;
 };
@@ -272,11 +330,86 @@ TEST_F(ScreenPictures, WaterMixesTheSkyWithWhatLiesBehind) {
     EXPECT_EQ(Red(100, 200), 40);
     EXPECT_NEAR(Red(100, 400), 50 + 20, 2);
     EXPECT_NEAR(Red(500, 400), 50 + 120, 2);
+    EXPECT_NEAR(Red(308, 400), 50 + 120, 2) << "the waves move the edge by 16 pixels";
 
     // Ripples and others who come later see the water.
     CBloom::SetupRefraction(0, false);
     ScreenPass(640, 480).Draw({0, 0, 640, 480}, gx::state().map[0].texture, ScreenPass::kWhite, ScreenPass::kReplace);
     EXPECT_NEAR(Red(100, 400), 50 + 20, 2);
+}
+
+TEST_F(ScreenPictures, TheSkyLiesUpsideDownInTheWaterFromEverywhere) {
+    constexpr RwV3d kCloud{0, 6, 40};  // from the viewer
+    constexpr float kLevel = 1, kHalf = 3;
+    BeginPicture("cPlaneWater 5=1 at:0,0.5,0 size:200,1,200");
+    RpClump* dome = RpClumpCreate();
+    RpAtomic* cloud = MakeWall(kCloud, kHalf, Scene::MakeMaterial({200, 0, 0, 255}));
+    RpClumpSetFrame(dome, RpAtomicGetFrame(cloud));
+    RpClumpAddAtomic(dome, cloud);
+    const Data bytes = assets::WriteObject([&](RwStream* stream) { return RpClumpStreamWrite(dome, stream); });
+    RpClumpDestroy(dome);
+    const RWSGUID id = assets::NameGUID("sky");
+    const Data bundle = assets::StreamWriter().Embed(id, "sky.dff", "rwID_CLUMP", bytes).WriteBundle();
+    LoadStream("Sky", assets::StreamWriter()
+                          .Embed(id, "sky.rws", "rwID_RWS", bundle)
+                          .Create(Packet("CSkyDome", assets::NameGUID("dome")).Attach(id))
+                          .Write());
+
+    const struct {
+        RwV3d eye;
+        float yaw, pitch;
+    } views[] = {{{0, 2, 0}, 0, 0}, {{7, 4, -5}, 15, 6}};
+    for (const auto& [eye, yaw, pitch] : views) {
+        DrawZoneFrom(eye, yaw, pitch);
+        for (const float above : {-1.2f * kHalf, -0.8f * kHalf, 0.8f * kHalf, 1.2f * kHalf}) {
+            const RwV3d sky = eye + kCloud + RwV3d{0, above, 0};
+            const int red = std::abs(above) < kHalf ? 200 : 0;
+            EXPECT_EQ(RedAt(sky), red) << above;
+            EXPECT_NEAR(RedAt({sky.x, 2 * kLevel - sky.y, sky.z}), red, 2) << above << ", mirrored";
+        }
+    }
+}
+
+TEST_F(ScreenPictures, GlassBendsWhatLiesBehindIt) {
+    BeginPicture("");
+    Paint({40}, {240});
+    RpAtomicRender(AddWall({0, 0, 5}, 0.5f, MakeGlass()));
+    EXPECT_EQ(Red(308, 240), 240);
+    EXPECT_EQ(Red(298, 240), 40);
+    EXPECT_EQ(Red(308, 20), 40);
+}
+
+// Glass asks for the copy of the scene while that is still unfinished.
+TEST_F(ScreenPictures, WaterShowsAllThatIsUnderItWithGlassInViewOrNot) {
+    constexpr RwV3d kEye{0, 2, 0}, kSunken{0, 0.5f, 6};
+    constexpr int kFog = 10;
+    BeginPicture("cPlaneWater 4=1 at:0,0.5,0 size:20,1,20");
+    AddWall(kSunken, 0.4f, Scene::MakeMaterial({120, 0, 0, 255}));
+    DrawZoneFrom(kEye, 0, 10);
+    EXPECT_NEAR(RedAt(kSunken), 120, kFog);
+    for (const float z : {3.0f, 9.0f}) AddWall({0.5f, 2, z}, 0.2f, MakeGlass());
+    AddWall({0, 0.5f, 5}, 0.4f, Scene::MakeMaterial({60, 0, 0, 255}));
+    AddWall({-0.5f, 2, 4}, 0.2f, MakeGlass());
+    DrawZoneFrom(kEye, 0, 10);
+    EXPECT_NEAR(RedAt({0, 0.5f, 5}), 60, kFog);
+}
+
+// A wide screen stretches each pixel by a third.
+TEST_F(ScreenPictures, GlowAndBlurReachAsFarOnAWideScreen) {
+    BeginPicture("CBloomCfg 4#1 7=5");
+    CBloom blur(640, 480);
+    const auto reach = [&](bool wide, bool glow) {
+        Camera::CCameraDirector::Instance()->SetWideScreenMode(wide);
+        Paint({255}, {0});
+        if (glow) FullScreenEffects::Render_AfterScene(Record());
+        if (!glow) blur.RenderBlur(nullptr, 4);
+        float sum = 0;
+        for (int x = 320; x < 400; ++x) sum += static_cast<float>(Red(x, 240));
+        return sum;
+    };
+    for (const bool glow : {true, false}) EXPECT_NEAR(reach(true, glow) / reach(false, glow), 0.75f, 0.08f) << glow;
+    FullScreenEffects::SetBloomEnable(false);
+    EXPECT_EQ(reach(true, true), 0);
 }
 
 TEST_F(ScreenPictures, ARippleShiftsWhatLiesBehindIt) {
@@ -291,6 +424,16 @@ TEST_F(ScreenPictures, ARippleShiftsWhatLiesBehindIt) {
     EXPECT_EQ(Red(298, 240), 40);
     EXPECT_EQ(Red(308, 100), 40);
     EXPECT_EQ(gx::shadersBuilt(), shaders);
+}
+
+TEST_F(ScreenPictures, ARippleLiesFlatUnlessItFacesTheCamera) {
+    BeginPicture("cDistortObject 0=2 1=1 2=2 3:bend 4:ring at:0,-1,5");
+    Play("ring");
+    cDistortObject::UpdateTable(true, 0.5f);
+    Paint({40}, {240});
+    cDistortObject::RenderEffects();
+    for (const float z : {4.2f, 5.8f}) EXPECT_EQ(RedAt({0.05f, -1, z}), 240) << z;
+    for (const float z : {3.8f, 6.4f}) EXPECT_EQ(RedAt({0.05f, -1, z}), 40) << z;
 }
 
 TEST_F(ScreenPictures, FadesAndGammaCoverEverything) {

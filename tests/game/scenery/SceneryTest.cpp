@@ -212,6 +212,17 @@ TEST_F(Scenery, ShadowsStandStillWhenTheCameraMoves) {
     EXPECT_LE(*millimetres.rbegin() - *millimetres.begin(), 11);
 }
 
+TEST_F(Scenery, TheOldestSunThrowsTheShadowsAndOthersOutliveIt) {
+    Build({Sun(), Entity("CDirectionalLight", "moon"), Entity("CDirectionalLight", "star")});
+    for (const auto& [current, ending] : {std::pair{"sun", "star"}, {"sun", "sun"}, {"moon", "moon"}}) {
+        Draw();
+        EXPECT_EQ(CDirectionalLight::GetCurrent(), Find<CDirectionalLight>(current)) << ending;
+        Find<CDirectionalLight>(ending)->RegisterForDelete();
+        Frames(2);
+    }
+    EXPECT_FALSE(CDirectionalLight::GetCurrent());
+}
+
 TEST_F(Scenery, AModelGathersTheLanternsNearIt) {
     const auto lantern = [](const char* name, float x) {
         return Entity("CFastLightSource", name, {.pos = {x, 1, 3}}).Real(0, 4).Real(1, 0.8f).Text(9, name);
@@ -318,11 +329,28 @@ TEST_F(Scenery, ASpotLightBurnsOnlyWhenAllowedAndMakesDustGlow) {
 
     Draw([] { CSpotLight::WorldComputeShadows(), CSpotLight::MaskVolume(); });
     EXPECT_EQ(RedAt({-3.5f, 0, 7}), kAmbient) << "behind the lamp";
+    EXPECT_EQ(RedAt({3, 0, 7}), 255) << "where the cone meets the floor";
 
     RwMatrix mount = Aimed({1, 2, 6}, {1, 0, 0});
     RWS::SendMsg("mount", &mount);
     Draw();
     EXPECT_GT(RedAt({1, 2, 6}), 200);
+}
+
+TEST_F(Scenery, FogDriftsAndStaysAroundThePlayer) {
+    Build({Entity("CFogConfig", "fog").I32(1, 300).Real(2, 1).Real(3, 200).Real(4, 1).Real(6, 0.1f)});
+    const auto drift = [&](const NVec3& player) {
+        for (int tick = 0; tick < 30; ++tick) Find<CFogConfig>("fog")->Update(player, 1 / 30.0f);
+        Draw([&] { CFogConfig::RenderFog(Record()); });
+        return m_picture;
+    };
+    const Data before = drift({-2, 0, 8});
+    EXPECT_TRUE(drift({-2, 0, 8}) != before);
+    EXPECT_GT(RedAt({-2, 0.5f, 8}), kAmbient);
+    EXPECT_EQ(RedAt({2, 0.5f, 8}), kAmbient);
+    drift({2, 0, 8});
+    EXPECT_EQ(RedAt({-2, 0.5f, 8}), kAmbient);
+    EXPECT_GT(RedAt({2, 0.5f, 8}), kAmbient);
 }
 
 class Meadow : public Scenery {

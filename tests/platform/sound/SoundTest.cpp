@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <thread>
 
 #include "tests/Machine.h"
 #include "tests/SoundFiles.h"
@@ -54,9 +55,9 @@ Bytes MakeEventFile() {
     return file;
 }
 
-Bytes MakeBank() {
+Bytes MakeBank(int tuneSeconds = 6) {
     const Bytes waves[] = {SoundFiles::Tone(500, 0.1), SoundFiles::Tone(500, 0.022, 32000),
-                           SoundFiles::Tone(500, 6, 8000, SF_FORMAT_OGG | SF_FORMAT_VORBIS)};
+                           SoundFiles::Tone(500, tuneSeconds, 8000, SF_FORMAT_OGG | SF_FORMAT_VORBIS)};
     Bytes bank{'S', 'B', 'K', '2', 3, 0, 0, 0};
     uint32_t offset = 8 + 3 * 16;
     for (const Bytes& wave : waves) {
@@ -209,6 +210,90 @@ TEST_F(Sound, WavesOutlastTheirFileAndTheOldestPlaybackMakesRoom) {
     EXPECT_EQ(SettledLevel(), 0);
 }
 
+TEST_F(Sound, ACancelledFileIsOpenedAgainAndALostOneEndsInSilence) {
+    for (const bool lost : {false, true}) {
+        Open();
+        SoundFiles::s_files["bank"] = MakeBank(30);  // more than the decoder reads ahead
+        FMOD::Event* tune = Get("tune", FMOD_EVENT_NONBLOCKING);
+        tune->start();
+        SoundFiles::s_cancelled = true;
+        const auto takenAway = SoundFiles::s_files.extract(lost ? "bank" : "");
+        ChannelOf(tune)->setPosition(29500, FMOD_TIMEUNIT_MS);
+        EXPECT_NEAR(SettledLevel(), lost ? 0 : kFull, 0.02);
+        Hear(500);
+        EXPECT_EQ(StateOf(tune), 0x1u);
+    }
+}
+
+TEST_F(Sound, TheSidesOfAStereoWaveGoTheirOwnWays) {
+    SoundFiles::s_files["two"] = SoundFiles::Tone(500, 1, 44100, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 2);
+    FMOD::Sound* two = nullptr;
+    FMOD::Channel* channel = nullptr;
+    m_system->createSound("two", FMOD_CREATESAMPLE, nullptr, &two);
+    m_system->playSound(FMOD_CHANNEL_FREE, two, false, &channel);
+    const auto hears = [](float left, float right) {
+        return std::abs(SettledLevel(0) - left) + std::abs(SettledLevel(1) - right) < 0.003f;
+    };
+    EXPECT_TRUE(hears(0.354f, 0.177f));
+    const float halves[] = {0.5f, 0.5f}, withoutFirst[] = {0, 1};
+    channel->setSpeakerLevels(FMOD_SPEAKER_FRONT_LEFT, halves, 2);
+    channel->setSpeakerLevels(FMOD_SPEAKER_FRONT_RIGHT, halves, 2);
+    EXPECT_TRUE(hears(0.265f, 0.265f));
+    FMOD_Channel_SetControllerSpeakerSubchannel(channel, 1, 1);  // a speaker that is still off
+    EXPECT_TRUE(hears(0.177f, 0.177f));
+    FMOD_Wii_Controller_Command(0, 0);
+    channel->setInputChannelMix(withoutFirst, 2);
+    EXPECT_TRUE(hears(0.074f, 0.048f));
+}
+
+TEST_F(Sound, WavesComeFromTheMediaPathIntoTheGamesMemory) {
+    static int s_blocksLeft;
+    s_blocksLeft = 1;
+    FMOD::Memory_Initialize(
+        nullptr, 0,
+        [](unsigned size, unsigned) { return s_blocksLeft ? (--s_blocksLeft, std::malloc(size)) : nullptr; }, nullptr,
+        [](void* block, unsigned) {
+            ++s_blocksLeft;
+            std::free(block);
+        },
+        ~0u);
+    m_project->release();
+    SoundFiles::s_files = {{"sounds/events", MakeEventFile()}, {"sounds/bank", SoundFiles::s_files["bank"]}};
+    m_events->setMediaPath("sounds/");
+    m_events->load("events", nullptr, &m_project);
+    EXPECT_NE(Get("beep"), nullptr);
+    EXPECT_EQ(m_events->getEvent("box/all/toys/hum", FMOD_EVENT_DEFAULT, nullptr), FMOD_ERR_MEMORY);
+    Open();
+    EXPECT_EQ(s_blocksLeft, 1);
+    FMOD::Memory_Initialize(nullptr, 0, nullptr, nullptr, nullptr, 0);
+}
+
+// The address sanitizer is the judge: whatever the mix still uses when it is freed shows here.
+TEST_F(Sound, EventsAndProjectsComeAndGoWhileAnotherThreadMixes) {
+    std::atomic<int> pulls = 0;
+    const std::jthread device([&](const std::stop_token& end) {
+        for (; !end.stop_requested(); ++pulls) {
+            Hear(50);
+            std::this_thread::sleep_for(std::chrono::microseconds(20));
+        }
+    });
+    std::mt19937 random(1);
+    for (uint32_t round = 0; round < GetFuzzRounds(20); ++round) {
+        for (int turn = 0, goal = pulls + 5; turn < 300 || pulls < goal; ++turn) {
+            FMOD::Event* event = Get(kToys[random() % std::size(kToys)].name, FMOD_EVENT_NONBLOCKING);
+            event->start();
+            if (FMOD::Channel* channel = ChannelOf(event)) channel->setPosition(random() % 5000, FMOD_TIMEUNIT_MS);
+            m_master->setPitch(float(random() % 40) / 10);
+            m_events->update();
+            FMOD::EventGroup* folder = nullptr;
+            event->getParentGroup(&folder);
+            if (random() % 8) folder->freeEventData(event);
+        }
+        m_project->release();
+        m_events->load("events", nullptr, &m_project);
+    }
+}
+
 TEST_F(Sound, OnlyTheMastersPitchReachesTheGroupsBesideIt) {
     FMOD::Event* hum = Play("hum");
     m_master->setVolume(0);
@@ -216,7 +301,10 @@ TEST_F(Sound, OnlyTheMastersPitchReachesTheGroupsBesideIt) {
     FMOD::ChannelGroup* music = nullptr;
     m_system->createChannelGroup("music", &music);
     music->addGroup(GroupOf(hum));
-    EXPECT_NE(GroupOf(hum)->addGroup(music), FMOD_OK);
+    EXPECT_NE(m_master->addGroup(m_master), FMOD_OK);
+    FMOD::ChannelGroup* mortal = GroupOf(Get("beep"));
+    EXPECT_NE(mortal->addGroup(music), FMOD_OK);
+    EXPECT_NE(ChannelOf(hum)->setChannelGroup(mortal), FMOD_OK);
     music->setVolume(0.5f);
     FMOD::EventParameter* calm = nullptr;
     hum->getParameterByIndex(0, &calm);

@@ -28,10 +28,11 @@ static const CZone* FindViewedZone() {
 }
 
 void CCameraDirector::UpdateCurrentCameras() {
-    if (IsHomeMenuOpen() || !mSelectedCamera) return;
     const RWS::MainLoop::sUpdateData& frame = *RWS::MainLoop::GetUpdateData();
     const float dt = RWS::MainLoop::Logic::IsRunning() ? frame.FrameTick : 0;
+    // Also without a camera, or the last blur would stay for good.
     FullScreenEffects::SetMotionBlurCoef(CMotionBlurCfg::GetTotalBlur(dt));
+    if (IsHomeMenuOpen() || !mSelectedCamera) return;
     PutFirstPlayerFirst();
 
     // A camera's update may send messages, and these select and remove cameras.
