@@ -11,9 +11,9 @@
 #include "btBulletDynamicsCommon.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/Physics/CBulletPhysics.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "platform/rw/world/RpWorld.h"
 
 using namespace Physics;

@@ -8,9 +8,9 @@
 #include <memory>
 
 #include "game/System/Physics/CBulletPhysics.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "platform/rw/world/RpWorld.h"
 
 inline RwMatrix At(float x, float y, float z) {

@@ -4,7 +4,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Clumps/ClumpUtils.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 
 namespace StateTransition {

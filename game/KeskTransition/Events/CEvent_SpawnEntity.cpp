@@ -3,7 +3,7 @@
 #include "game/KeskTransition/Workspace/PropertyTable.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Spawning/CBaseSpawner.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "platform/rw/core/RwFrame.h"
 
 namespace StateTransition {

@@ -5,7 +5,7 @@
 #include "game/KeskTransition/Workspace/PropertyTable.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 
 namespace StateTransition {
 

@@ -1,4 +1,4 @@
-// Draws what DebugLib has been given, shapes behind the scene and texts behind the interface, and reads the remote for
+// Draws what DebugLib has been given, shapes after the scene and texts after the interface, and reads the remote for
 // it. Assertions, and debug lines that ask for it, appear as its texts. There is none in game_final.
 #pragma once
 

@@ -3,7 +3,7 @@
 
 #include "BulletCollision/CollisionDispatch/btGhostObject.h"
 #include "btBulletDynamicsCommon.h"
-#include "game/System/Physics/RwBulletDebugDrawer.h"
+#include "game/System/Physics/Drawing/RwBulletDebugDrawer.h"
 
 namespace Physics {
 

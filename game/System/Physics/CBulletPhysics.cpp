@@ -6,10 +6,10 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/BulletWorld.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
-#include "game/System/Physics/DebugSwitches.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "game/System/Physics/Drawing/DebugSwitches.h"
 
 namespace Physics {
 

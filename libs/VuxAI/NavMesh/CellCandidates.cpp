@@ -1,6 +1,8 @@
 #include "libs/VuxAI/NavMesh/CellCandidates.h"
 
 #include <algorithm>
+#include <bit>
+#include <utility>
 #include <vector>
 
 namespace AI {
@@ -15,26 +17,32 @@ int GetGridIndex(float coordinate, float low, float high, int count) {
     return std::clamp(TruncToInt((coordinate - low) / ((high - low) / static_cast<float>(count))), 0, count - 1);
 }
 
-void PackCells(std::vector<AINavCell*>& cells) {
-    std::sort(cells.begin(), cells.end());  // they are of one array
-    cells.erase(std::unique(cells.begin(), cells.end()), cells.end());
-}
-
-void AppendCells(std::vector<AINavCell*>& cells, const AINavMesh& mesh, AICellSpan span) {
-    for (int index = span.begin; index < span.end; ++index) {
-        if (cells.size() == cells.capacity()) {
-            PackCells(cells);
-            RWS_ASSERT(cells.size() < cells.capacity(), "Cell limit hit");
-            cells.reserve(2 * cells.size());  // or it would soon be full again
+// A bit for each number that a cell can have: what is marked comes out once and in order, without sorting.
+class CellMarks {
+public:
+    void Mark(AICellSpan span) {
+        for (unsigned index = span.begin; index < span.end; ++index) {
+            m_words[index / kWordBits] |= uint64_t{1} << index % kWordBits;
         }
-        cells.push_back(&mesh.p_navCells[index]);
     }
-}
+    void MoveTo(std::vector<AINavCell*>& cells, const AINavMesh& mesh) {
+        for (unsigned first = 0; first < mesh.navCellCount; first += kWordBits) {
+            for (uint64_t word = std::exchange(m_words[first / kWordBits], 0); word != 0; word &= word - 1) {
+                cells.push_back(&mesh.p_navCells[first + std::countr_zero(word)]);
+            }
+        }
+    }
+
+private:
+    static constexpr unsigned kWordBits = 64;
+    uint64_t m_words[(UINT16_MAX + 1) / kWordBits]{};
+};
 
 }  // namespace
 
 std::span<AINavCell* const> GatherCells(const AINavMesh& mesh, const RwBBox& region) {
     static std::vector<AINavCell*> cellArray;
+    static CellMarks s_marks;
     cellArray.clear();
     cellArray.reserve(kUsualCandidates);
     if (!mesh.p_gridCells) {
@@ -49,10 +57,11 @@ std::span<AINavCell* const> GatherCells(const AINavMesh& mesh, const RwBBox& reg
     for (int row = rowOf(region.inf.z); row <= lastRow; ++row) {
         for (int column = firstColumn; column <= lastColumn; ++column) {
             const AIGridCell& square = mesh.p_gridCells[column + row * mesh.gridCellsWide];
-            for (const AICellSpan span : square.GetSpans()) AppendCells(cellArray, mesh, span);
+            for (const AICellSpan span : square.GetSpans()) s_marks.Mark(span);
         }
     }
-    PackCells(cellArray);
+    s_marks.MoveTo(cellArray, mesh);
+    RWS_ASSERT(cellArray.size() < kUsualCandidates, "Cell limit hit");
     return cellArray;
 }
 

@@ -118,7 +118,9 @@ struct Player : Characters::CPlayerController {
     }
     ~Player() override { hero.SetPlayerController(nullptr); }
     void HandleEvents(RWS::CMsg& msg) override {
-        heard += msg.Id->name + (!msg.pData ? " " : *static_cast<bool*>(msg.pData) ? ":yes " : ":no ");
+        heard += msg.Id->name;
+        if (msg.Id->name == "EnablePlayerRender") heard += *static_cast<bool*>(msg.pData) ? ":yes" : ":no";
+        heard += " ";
     }
     BareCharacter hero{BareCharacter::kEarth};
     std::string heard;

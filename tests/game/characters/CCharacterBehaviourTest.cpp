@@ -5,7 +5,7 @@
 #include "game/Objects/IGC/IGCInfo.h"
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/System/Physics/CBulletPhysics.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "tests/game/CharacterGame.h"
 #include "tests/game/RealDiscGame.h"

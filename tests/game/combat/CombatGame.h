@@ -7,7 +7,7 @@
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Physics/CBulletPhysics.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/Types/CombatCollision.h"
 #include "tests/game/CharacterGame.h"
 

@@ -3,6 +3,10 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugUtils/DrawList.h"
 #include "game/System/DebugDraw/Manager.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
+#include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/math/RpSpline.h"
 #include "tests/game/Game.h"
 
 namespace DebugLib {
@@ -32,6 +36,23 @@ TEST_F(DebugDraw, ShapesWaitForAPictureAndFullQueuesDrop) {
     RWS::MainLoop::Render::SetRenderControl(true);
     Frames();
     EXPECT_EQ(list.m_lines.GetRequested() + list.m_triangles.GetRequested(), 0u);
+}
+
+TEST_F(DebugDraw, ASplineEndsInAnArrow) {
+    const RpSpline spline{.controlPoints = {{0, 0, 0}, {5, 1, 0}, {10, 0, 0}}};
+    Spline(&spline, g_colRed);
+    ASSERT_EQ(list.m_lines.GetAll().size(), 100u);
+    EXPECT_LT(list.m_triangles.GetAll().back().p2.SquareDistance({10, 0, 0}), 1e-6f);
+}
+
+TEST_F(DebugDraw, TextsInTheWorldShowOnlyWhereTheCameraLooks) {
+    const RwMatrix& view = *RwFrameGetLTM(RwCameraGetFrame(Record().Camera));
+    const NVec3 eye = view.pos, ahead = NVec3(view.at) * 5, above = NVec3(view.up) * 50;
+    for (const NVec3& place : {eye + ahead, eye - ahead, eye + ahead + above, eye + ahead - above}) {
+        PrintXYZ(place.x, place.y, place.z, "here");
+    }
+    ASSERT_EQ(list.m_textLines.size(), 1u);
+    EXPECT_NEAR(list.m_textLines[0].y, RwRasterGetHeight(RwCameraGetRaster(Record().Camera)) / 2, 1);
 }
 
 TEST_F(DebugDraw, TextsLastForTheirTimeAndOnePictureEvenWhenItStands) {

@@ -129,9 +129,9 @@ TEST_F(FigureSources, TheHeroesFeetStayWhereTheyStand) {
     const struct {
         const char* clip;
         float speed, leastShare;
-    } cases[] = {{"hero_idle", 0, 0.99f}, {"hero_creep", 0.25f, 0.99f}, {"hero_walk", 1.5f, 0.99f},
-                 {"hero_jog", 2.5f, 0.6f},   {"hero_run", 5, 0.45f},       {"hero_hit1", 0, 0.99f},
-                 {"hero_hit2", 0, 0.99f}, {"hero_land", 0, 0.99f}};
+    } cases[] = {{"hero_idle", 0, 0.99f},  {"hero_creep", 0.25f, 0.99f}, {"hero_walk", 1.5f, 0.99f},
+                 {"hero_jog", 2.5f, 0.6f}, {"hero_run", 5, 0.45f},       {"hero_hit1", 0, 0.99f},
+                 {"hero_hit2", 0, 0.99f},  {"hero_land", 0, 0.99f}};
     Workbench bench("disc");
     for (const auto& [clip, speed, leastShare] : cases) {
         const Footing footing = MeasureFooting(Puppet(bench, "loam", clip), speed);

@@ -2,7 +2,7 @@
 #include "game/KeskTransition/Workspace/KeskWorkspace.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/System/Core/Debug.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "tests/game/graphs/GraphGame.h"
 
 namespace {

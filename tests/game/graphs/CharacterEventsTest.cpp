@@ -1,7 +1,7 @@
 // What the events of a graph do to a whole character in a world.
 #include "game/KeskTransition/sBoneOrientationInfo.h"
 #include "game/ProgressTracking/CSessionData.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "tests/game/CharacterGame.h"
 
 namespace {

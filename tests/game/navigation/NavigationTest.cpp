@@ -3,6 +3,8 @@
 #include <cfloat>
 #include <utility>
 
+#include "game/AI/Manager.h"
+#include "game/System/Core/DebugUtils/DrawList.h"
 #include "game/misc/ByteOrder.h"
 #include "libs/VuxAI/AICommon/PathLinks.h"
 #include "libs/VuxAI/GeometryTests/AIGeometryTests.h"
@@ -12,23 +14,12 @@
 #include "libs/VuxAI/NavMesh/cCustomNavFilter.h"
 #include "tests/game/DamagedFiles.h"
 #include "tests/game/ZoneGame.h"
-#include "tools/assets/NavigationWriter.h"
+#include "tests/game/navigation/Tiles.h"
 
 namespace AI {
 namespace {
 
 using Writer = assets::NavigationWriter;
-
-// Squares of 2 m, row by row, two cells each.
-Writer::Mesh Tiles(const char* name, int wide, int deep, NVec3 origin = {}) {
-    Writer::Mesh mesh{name, {}};
-    for (int i = 0; i < wide * deep; ++i) {
-        const NVec3 a = origin + NVec3(2.0f * (i % wide), 0, 2.0f * (i / wide)), c = a + NVec3(2, 0, 2);
-        mesh.cells.push_back({{a, a + NVec3(0, 0, 2), c}});
-        mesh.cells.push_back({{a, c, a + NVec3(2, 0, 0)}});
-    }
-    return mesh;
-}
 
 // A yard, a pool 3 m above its corner, and a raft that has drifted to x = 100.
 Writer Yard() {
@@ -267,6 +258,53 @@ TEST_F(Navigation, Geometry) {
     }
 }
 
+TEST_F(Navigation, BoxesGrowAndTurn) {
+    RwMatrix box = Cube({1, 1, 1}, 2);
+    ExpandMatrix(box, box, 1, 2, 8, 4);
+    EXPECT_EQ(Transformed(c_unitCubeVerts[2], box), NVec3(2.5f, 7, 3));
+    EXPECT_EQ(Transformed({1, 2, 3}, MatrixFromDir2d({10, 0, 0}, {4, 9, 0})), NVec3(13, 2, -1));
+    EXPECT_EQ(Transformed({1, 2, 3}, MatrixFromDir2d({10, 0, 0}, {0, 9, 0})), NVec3(11, 2, 3));
+}
+
+TEST_F(Navigation, StretchesMoveWithTheirMeshes) {
+    ASSERT_TRUE(Load(Yard().Write()));
+    AINavMesh *yard = meshes[0], *raft = meshes[2];
+    raft->mat.pos.y = 5;
+    const struct {
+        AINavMesh* mesh;
+        AIPortal* behind;
+        float begX, endX;
+    } kCases[] = {{yard, nullptr, 1, 3},
+                  {raft, nullptr, 101, 103},
+                  {raft, yard->p_firstPortal, 1, 103},
+                  {yard, raft->p_firstPortal, 101, 3}};
+    for (const auto& [mesh, behind, begX, endX] : kCases) {
+        const Segment way = CellLink{{}, nullptr, {{1, 0, 0}, {3, 0, 0}}, mesh, behind}.GetSegment(false);
+        EXPECT_LT(way.Beg().SquareDistance({begX, 0, 0}) + way.End().SquareDistance({endX, 0, 0}), 1e-6f) << begX;
+    }
+}
+
+TEST_F(Navigation, ABoxOverMoreCellsThanUsualGetsEachOnce) {
+    Writer writer;
+    writer.meshes = {Tiles("plain", 70, 70)};
+    std::vector<NavCellSelection> selections;
+    GetCellsInCube(Load(writer.Write()), Cube({}, 300), selections);
+    ASSERT_EQ(selections.size(), 1u);
+    EXPECT_EQ(selections[0].cells.size(), 2u * 70 * 70);
+}
+
+TEST_F(Navigation, StatisticsRememberThePeakThatWasNotShown) {
+    FreeList<int, 4> cellNodes, portalNodes;
+    int* node = cellNodes.Alloc();
+    auto& lines = DebugLib::DrawList::Get().m_textLines;
+    lines.clear();
+    OutputMemoryStats(cellNodes, portalNodes, false);
+    cellNodes.Free(node);
+    OutputMemoryStats(cellNodes, portalNodes, true);
+    ASSERT_EQ(lines.size(), 4u);
+    EXPECT_EQ(lines[0].text, "AStar Cell Nodes = Current = 0/4, Highest = 1/4");
+}
+
 using NavigationInZone = ZoneGame;
 
 TEST_F(NavigationInZone, TheZoneHandsItsDataToTheQueries) {
@@ -280,6 +318,12 @@ TEST_F(NavigationInZone, TheZoneHandsItsDataToTheQueries) {
     EXPECT_TRUE(GetPositionOnNavMesh(nullptr, {3, 0, 3}, kDefaultTolerance));
     ASSERT_TRUE(Enter("EnForest12"));
     EXPECT_FALSE(GetPositionOnNavMesh(nullptr, {3, 0, 3}, kDefaultTolerance));
+
+    AIHeader old{.version = 8};
+    Manager::Instance()->SetAIData(&old);
+    EXPECT_EQ(std::exchange(g_currentWorld, nullptr), &old);
+    const auto& lines = DebugLib::DrawList::Get().m_textLines;
+    EXPECT_TRUE(!lines.empty() && lines.back().text.ends_with("AI file version 8 expected 9"));
 }
 
 }  // namespace

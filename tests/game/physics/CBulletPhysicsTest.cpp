@@ -3,7 +3,7 @@
 #include <random>
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
-#include "game/System/Physics/DebugSwitches.h"
+#include "game/System/Physics/Drawing/DebugSwitches.h"
 #include "tests/game/PhysicsWorld.h"
 
 using namespace Physics;

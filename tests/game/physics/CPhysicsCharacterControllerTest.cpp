@@ -1,4 +1,4 @@
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 
 #include <algorithm>
 

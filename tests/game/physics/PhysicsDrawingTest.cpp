@@ -1,4 +1,4 @@
-#include "game/System/Physics/DebugSwitches.h"
+#include "game/System/Physics/Drawing/DebugSwitches.h"
 #include "tests/game/PhysicsWorld.h"
 #include "tests/platform/SceneFixture.h"
 

@@ -12,7 +12,7 @@
 #include "game/Objects/InteractiveObjects/Laser.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/System/DebugMenu/DebugMenu.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/anim/RpHAnim.h"
 

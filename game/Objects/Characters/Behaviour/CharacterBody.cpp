@@ -4,7 +4,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 
 namespace Characters {
 

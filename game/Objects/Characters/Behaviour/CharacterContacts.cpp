@@ -1,7 +1,7 @@
 // CCharacterBehaviour: what comes of touching others. It is the one who is struck that asks for the blow.
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Weapons/CDamageArea.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 
 namespace Characters {
 

@@ -8,7 +8,7 @@
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/ProgressTracking/CCutscenesTracker.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
 namespace Characters {

@@ -5,7 +5,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/System/Core/Debug.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/draw/RwCamera.h"

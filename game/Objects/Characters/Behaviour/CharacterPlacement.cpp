@@ -9,7 +9,7 @@
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "libs/VuxAI/NavMesh/AINavCell.h"
 
 namespace Characters {

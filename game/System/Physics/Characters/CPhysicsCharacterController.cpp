@@ -1,11 +1,11 @@
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 
 #include <algorithm>
 
 #include "BulletCollision/NarrowPhaseCollision/btManifoldPoint.h"
 #include "game/System/Core/Debug.h"
-#include "game/System/Physics/CBulletCharacterController.h"
 #include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/Physics/Characters/CBulletCharacterController.h"
 #include "game/System/Physics/Convert.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/math/RwV3d.h"

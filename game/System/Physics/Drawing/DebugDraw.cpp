@@ -2,10 +2,10 @@
 
 #include "game/System/Core/Build.h"
 #include "game/System/Physics/BulletWorld.h"
-#include "game/System/Physics/CBulletCharacterController.h"
 #include "game/System/Physics/CBulletPhysics.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
-#include "game/System/Physics/DebugSwitches.h"
+#include "game/System/Physics/Characters/CBulletCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "game/System/Physics/Drawing/DebugSwitches.h"
 
 namespace Physics {
 

@@ -1,11 +1,11 @@
-#include "game/System/Physics/CDynamicCharacterController.h"
+#include "game/System/Physics/Characters/CDynamicCharacterController.h"
 
 #include <cmath>
 #include <cstdio>
 #include <utility>
 
 #include "game/System/Physics/BulletWorld.h"
-#include "game/System/Physics/CPhysicsCharacterController.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/Physics/Convert.h"
 
 namespace Physics {

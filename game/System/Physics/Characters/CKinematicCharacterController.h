@@ -9,7 +9,7 @@
 
 #include "BulletCollision/BroadphaseCollision/btCollisionAlgorithm.h"
 #include "BulletCollision/CollisionDispatch/btGhostObject.h"
-#include "game/System/Physics/CBulletCharacterController.h"
+#include "game/System/Physics/Characters/CBulletCharacterController.h"
 
 namespace Physics {
 

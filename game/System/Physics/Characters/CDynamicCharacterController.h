@@ -6,8 +6,8 @@
 
 #include <memory>
 
-#include "game/System/Physics/CBulletCharacterController.h"
 #include "game/System/Physics/CCollisionShapeRefCounter.h"
+#include "game/System/Physics/Characters/CBulletCharacterController.h"
 
 namespace Physics {
 

@@ -1,4 +1,4 @@
-#include "game/System/Physics/RwBulletDebugDrawer.h"
+#include "game/System/Physics/Drawing/RwBulletDebugDrawer.h"
 
 #include <algorithm>
 #include "game/System/Core/DebugUtils/DebugLib.h"

@@ -1,4 +1,4 @@
-#include "game/System/Physics/CKinematicCharacterController.h"
+#include "game/System/Physics/Characters/CKinematicCharacterController.h"
 
 #include <cmath>
 
