@@ -22,8 +22,8 @@ function(batch_of target source result)
 endfunction()
 
 # Gives the target its sources. With APART each file of a batch stands in a namespace of its own, behind the includes
-# of all: that suits tests, which like to call their helpers alike. HEADERS are further
-# ones that nearly all of them include.
+# of all: that suits tests, which like to call their helpers alike. HEADERS are further ones that nearly all
+# of them include.
 function(target_batches target)
     cmake_parse_arguments(PARSE_ARGV 1 arg APART "" "SOURCES;HEADERS")
     set(batches)
