@@ -22,14 +22,20 @@ function(batch_of target source result)
 endfunction()
 
 # Gives the target its sources. With APART each file of a batch stands in a namespace of its own, behind the includes
-# of all: that suits tests, which reopen no namespace of the game and like to call their helpers alike. HEADERS are
-# further ones that nearly all of them include.
+# of all: that suits tests, which like to call their helpers alike. HEADERS are further ones that nearly all
+# of them include.
 function(target_batches target)
     cmake_parse_arguments(PARSE_ARGV 1 arg APART "" "SOURCES;HEADERS")
     set(batches)
     foreach(source ${arg_SOURCES})
         batch_of(${target} ${source} batch)
-        if(NOT batch OR (arg_APART AND NOT source MATCHES "Test\\.cpp$"))
+        if(batch AND arg_APART)
+            file(STRINGS ${source} named_namespaces REGEX "^namespace [A-Za-z_:]+ {")
+            if(named_namespaces OR NOT source MATCHES "Test\\.cpp$")
+                set(batch)  # it defines something for others, or would open a namespace of the game inside its own
+            endif()
+        endif()
+        if(NOT batch)
             target_sources(${target} PRIVATE ${source})
             continue()
         endif()

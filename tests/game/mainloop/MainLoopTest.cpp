@@ -4,6 +4,7 @@
 
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/PauseManager/PauseManager.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
@@ -166,6 +167,21 @@ TEST_F(MainLoopFrames, KnowTheFirstPlayersCharacter) {
     Frames();
     hero.reset();
     EXPECT_EQ(Record().Player, nullptr);
+}
+
+TEST_F(MainLoopFrames, GiveTheirRecordToAnswersAtTheirStartAndEnd) {
+    struct Listener : CEventHandler {
+        void Note(const sUpdateData& frame) { numbers.push_back(frame.FrameNumber); }
+        void HandleEvents(CMsg& msg) override {
+            const Attribute<Listener> answers[] = {{iMsgFrameStart, &Listener::Note}, {iMsgFrameEnd, &Listener::Note}};
+            AnswerMsg(*this, msg, answers);
+        }
+        std::vector<uint32_t> numbers;
+    } listener;
+    listener.LinkMsg(iMsgFrameStart);
+    listener.LinkMsg(iMsgFrameEnd);
+    Poll();
+    EXPECT_EQ(listener.numbers, std::vector<uint32_t>(2, GetUpdateData()->FrameNumber));
 }
 
 class MainLoopServices : public Game {};

@@ -1,11 +1,14 @@
 #include "game/Objects/Physics/CCollisionObject.h"
 
 #include "btBulletDynamicsCommon.h"
+#include "game/AI/Manager.h"
 #include "game/Objects/Clumps/CClumpWithCollision.h"
 #include "game/Objects/Physics/CInvisibleCollisionObject.h"
 #include "game/PersistantData/SaveDataValue.h"
+#include "libs/VuxAI/NavMesh/AIWorldImage.h"
 #include "tests/game/BareCharacter.h"
 #include "tests/game/ClumpWorld.h"
+#include "tools/assets/NavigationWriter.h"
 #include "tools/assets/ShapeWriter.h"
 
 using namespace Physics;
@@ -212,6 +215,50 @@ TEST_F(CollisionObjectTest, TheInvisibleWallRemembersWhetherItIsOn) {
     Send("WallOn");
     Close();
     EXPECT_TRUE(Body(Open<CInvisibleCollisionObject>(Wall(true)))->IsActive());
+}
+
+TEST_F(CollisionObjectTest, TheInvisibleWallOpensTheCellsThatItHasClosed) {
+    assets::NavigationWriter navigation;
+    navigation.meshes = {{"yard", {}}};
+    for (const float x : {0.0f, 10.0f}) {  // under the wall, and far from it
+        navigation.meshes[0].cells.push_back({{NVec3(x, 0, -1), NVec3(x, 0, 1), NVec3(x + 2, 0, 1)}});
+    }
+    const std::vector<uint8_t> file = navigation.Write();
+    AIHeader* world = AI::ReadAIWorld(std::span(file).subspan(12));
+    ASSERT_TRUE(world);
+    AINavCell* cells = world->p_navMeshHead->p_navCells;
+    const auto closed = [&] {
+        return std::to_string(cells[0].IsBlocked(nullptr)) + std::to_string(cells[1].IsBlocked(nullptr));
+    };
+    const auto change = [](CInvisibleCollisionObject* wall, bool blocks) {
+        Packet packet = Entity("CInvisibleCollisionObject", {});
+        wall->HandleAttributes(*RWS::CAttributePacket::Create(packet.U32(0, blocks).Write().Take(), "Test"));
+    };
+    AI::Manager::Instance()->SetAIData(world);
+    assets::StreamWriter stream;
+    stream.Create(Wall(false));
+    auto* wall = static_cast<CInvisibleCollisionObject*>(
+        LoadStream("Walls", stream.Write())->FindEntity(assets::NameGUID("entity")));
+    EXPECT_EQ(closed(), "10");
+
+    const struct {
+        bool blocks;
+        const char *message, *closed;
+    } steps[] = {{true, "WallOff", "00"},
+                 {true, "WallOn", "10"},
+                 {false, "WallOff", "00"},
+                 {false, "WallOn", "00"},
+                 {true, "WallOn", "10"}};
+    for (const auto& step : steps) {
+        change(wall, step.blocks);
+        Send(step.message);
+        EXPECT_EQ(closed(), step.closed) << "step " << &step - steps;
+    }
+    change(wall, false);
+    Close();
+    EXPECT_EQ(closed(), "00");
+    AI::Manager::Instance()->SetAIData(nullptr);
+    AI::DestroyAIWorld(world);
 }
 
 TEST_F(CollisionObjectTest, TheInvisibleWallStopsWhomItsFilterNames) {

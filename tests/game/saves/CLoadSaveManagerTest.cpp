@@ -1,8 +1,11 @@
 #include "game/LoadSave/CLoadSaveManager.h"
 
+#include <dlfcn.h>
 #include <sys/resource.h>
+#include <sys/statvfs.h>
 
 #include <cmath>
+#include <optional>
 
 #include "game/Objects/Settings/Options.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
@@ -16,6 +19,15 @@ using namespace LoadSave;
 using PersistantData::ESDG_Auto;
 using PersistantData::ESDG_Full;
 using PersistantData::ESDG_Temp;
+
+// What the disk is to say that it has left; without it the real one answers.
+static std::optional<struct statvfs> s_pretendedDisk;
+
+extern "C" int statvfs(const char* path, struct statvfs* disk) noexcept {
+    if (!s_pretendedDisk) return reinterpret_cast<decltype(&statvfs)>(dlsym(RTLD_NEXT, "statvfs"))(path, disk);
+    *disk = *s_pretendedDisk;
+    return 0;
+}
 
 namespace {
 
@@ -33,6 +45,37 @@ TEST_F(SaveManager, BeginsWithoutFiles) {
     EXPECT_EQ(Load(1), sErrNoExist);
     EXPECT_EQ(Save(), sErrSaveDisabled);
     EXPECT_TRUE(std::filesystem::is_empty(nandPath("")));
+}
+
+// A disk that holds the files and no more would take the profile, and then refuse every save.
+TEST_F(SaveManager, TheFirstProfileNeedsRoomForTheCopyThatAWriteMakes) {
+    constexpr uint64_t kBlock = 16 << 10;
+    ASSERT_EQ(Create(0), sOk);
+    uint64_t blocks = 0, largest = 0, files = 0;
+    for (const auto& file : std::filesystem::directory_iterator(nandPath(""))) {
+        const uint64_t size = (file.file_size() + kBlock - 1) / kBlock;
+        blocks += size;
+        largest = std::max(largest, size);
+        ++files;
+        std::filesystem::remove(file);
+    }
+    Boot();
+
+    const struct {
+        uint64_t blocks, files;
+        Status status;
+    } disks[] = {{blocks + largest - 1, files + 1, sErrNoSpaceFile},
+                 {blocks + largest, files, sErrNoSpaceNode},
+                 {blocks + largest, files + 1, sOk}};
+    for (const auto& disk : disks) {
+        struct statvfs& room = s_pretendedDisk.emplace();
+        room.f_frsize = kBlock;
+        room.f_bavail = disk.blocks;
+        room.f_files = room.f_favail = disk.files;
+        EXPECT_EQ(Create(0), disk.status);
+        EXPECT_EQ(std::filesystem::is_empty(nandPath("")), disk.status != sOk);
+    }
+    s_pretendedDisk.reset();
 }
 
 TEST_F(SaveManager, AProfileOutlivesTheProgram) {

@@ -6,6 +6,7 @@
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/DebugDraw/Manager.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "tests/game/ZoneGame.h"
 
@@ -45,7 +46,7 @@ protected:
         RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) {
             const std::string_view text(name);
             if (text.starts_with("iMsg") || text == "GetPlayer" || text == "GetSkyDome") return;
-            if (text == "PadConnectStatusEvent") return;
+            if (text == "PadConnectStatusEvent" || DebugLib::Manager::Instance()->IsAsking()) return;
             CTestEntity::log += " " + std::string(text);
         });
     }

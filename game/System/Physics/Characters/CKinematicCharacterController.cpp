@@ -160,11 +160,12 @@ bool CKinematicCharacterController::stepUp(float height) {
 }
 
 bool CKinematicCharacterController::stepDown(float height) {
-    m_targetPosition = m_currentPosition - getUp() * (m_currentStepOffset + height);
+    m_targetPosition -= getUp() * (m_currentStepOffset + height);
     btKinematicClosestNotMeConvexResultCallback callback(m_ghostObject.get(), kFloorSlope, 1);
     sweep(m_currentPosition, m_targetPosition, callback);
-    m_currentPosition = m_currentPosition.lerp(m_targetPosition, callback.m_closestHitFraction);
-    return callback.hasHit();
+    const bool onFloor = callback.hasHit() && callback.m_hitNormalWorld.y() > kFloorSlope;
+    m_currentPosition = m_currentPosition.lerp(m_targetPosition, onFloor ? callback.m_closestHitFraction : 1);
+    return onFloor;
 }
 
 bool CKinematicCharacterController::stepForwardAndStrafe(const btVector3& walk) {
