@@ -124,7 +124,7 @@ std::vector<RwMatrix> SolvePosture(const Skeleton& skeleton, const std::vector<B
     const std::vector<Skeleton::Leg> legs = legsAreFree ? std::vector<Skeleton::Leg>() : skeleton.GetLegs();
     Posture posture(skeleton, pose);
     posture.ComeDownTo(legs);
-    posture.StayAboveFloor();
+    if (!legsAreFree) posture.StayAboveFloor();  // in the air and in water there is none
     for (const Skeleton::Leg& leg : legs) posture.Bend(leg);
     return posture.Take();
 }
