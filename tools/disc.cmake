@@ -1,8 +1,8 @@
 # The writers of every file format (shared by the tests and the disc tool), the disc tool, and the disc that it makes.
 add_objects(assets_debug tools)
 add_objects(assets_fast tools)
-target_link_libraries(assets_debug PUBLIC platform_debug)
-target_link_libraries(assets_fast PUBLIC platform_fast)
+target_link_libraries(assets_debug PUBLIC platform_debug ${PUGIXML_LINK_LIBRARIES} ${RECAST})
+target_link_libraries(assets_fast PUBLIC platform_fast ${PUGIXML_LINK_LIBRARIES} ${RECAST})
 
 # Models are written with the records that effects add to them.
 file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphics/EffectClumps/*.cpp
