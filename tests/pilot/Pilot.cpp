@@ -154,10 +154,25 @@ void Pilot::Go(Words& words) {
     while (words.IsNumber()) places.push_back(ReadPlace(words));
     const float within = words.Takes("within") ? words.Real() : 0.4f;
     const float strength = words.Takes("slowly") ? kSlowly : 1;
-    for (const NVec3& place : places) {
-        Await(kPatience, "he doesn't get there", [&] { return Steer(place, strength) < within; });
-    }
+    for (const NVec3& place : places) RunTo(place, within, strength);
     SetStick(0, 0);
+}
+
+void Pilot::RunTo(const NVec3& place, float within, float strength) {
+    constexpr float kProgress = 0.2f;
+    constexpr int kFramesUntilHeHops = 20;
+    float nearest = Steer(place, strength);
+    int stuck = 0;
+    Await(kPatience, "he doesn't get there", [&] {
+        const float distance = Steer(place, strength);
+        if (distance < nearest - kProgress || Hero().GetMovementSpeed() == 0) {
+            nearest = distance;
+            stuck = 0;
+        } else if (++stuck % kFramesUntilHeHops == 0) {
+            Tap(host::control::A);
+        }
+        return distance < within;
+    });
 }
 
 void Pilot::Jump(Words& words) {

@@ -1,7 +1,7 @@
 // Plays the game as a player does: he sees where his hero is and has nothing but a remote. What he is to do stands in
 // a route, in the grammar of the disc's sources. Unlike recorded input, a route survives a moved tree or camera.
 //
-//     go X Z X Z … within R slowly    runs from place to place; the two options may be left out
+//     go X Z X Z … within R slowly    runs from place to place, and hops where he is stuck; the options may be left out
 //     jump X Z twice                  jumps, and steers there until he has landed
 //     lean X Z SECONDS                runs towards a place that he won't reach: against a block, or an arm
 //     face X Z                        turns on the spot
@@ -87,6 +87,7 @@ private:
     Characters::CCharacterBehaviour* FindHero() const;
     Characters::CCharacterBehaviour& Hero();              // waits for him
     float Steer(const NVec3& place, float strength = 1);  // returns how far it is along the ground
+    void RunTo(const NVec3& place, float within, float strength);
     void SetStick(float x, float y);
     void SetButtons(uint32_t buttons, bool down);
     void Tap(uint32_t buttons);
