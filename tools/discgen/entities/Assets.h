@@ -32,7 +32,7 @@ struct Asset {
 
 class Assets {
 public:
-    Assets(Sources& sources, const Palette& palette, MadeSounds sounds);
+    Assets(Sources& sources, const Palette& palette, MadeSounds sounds = MadeSounds());
 
     const Asset& Find(const std::string& name, const Statement& user);
 

@@ -11,7 +11,7 @@ namespace discgen {
 
 class MadeSounds {
 public:
-    explicit MadeSounds(const std::filesystem::path& folder);  // without an index there are none
+    explicit MadeSounds(const std::filesystem::path& folder = {});  // without an index there are none
 
     // For "group/name": the resource that a stream must hold so that it can be played. Empty: the game finds it itself.
     std::string FindResource(const std::string& sound, const Place& user) const;
