@@ -35,6 +35,7 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
 #include "game/UI/Hud/Manager.h"
+#include "game/UI/Hud/cManager.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 
 namespace RWS::MainLoop {
@@ -123,9 +124,9 @@ constexpr Service kServices[] = {
      FullScreenEffects::Release},
     {"global streams", StreamGlobalFiles, nullptr},
     {"loading icon", FindLoadingIcon, nullptr},
-    {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
+    {"first screens", WZQFrontEnd::cManager::Create, WZQFrontEnd::cManager::Destroy},
 };
 
 }  // namespace
