@@ -163,7 +163,8 @@ TEST_F(LostPad, TheHomeMenuLeavesTheInterfaceAsThePanelWantsIt) {
 TEST_F(LostPad, IsMissedAfterALoadAndFoundDuringOne) {
     const auto reload = [](bool connected) {
         const CZoneManager::sLoadingScreenData screen{"LoadingForest"};
-        CZoneManager::GetInstance()->Activate("TestDisplays", nullptr, nullptr, nullptr, &screen);
+        CZoneManager::GetInstance()->Activate("TestDisplays", nullptr, &CZoneManager::sDefaultTransitionIn, nullptr,
+                                              &screen);
         host::remote(0).connected = connected;
         Frames(5 * 30);
         return AfterASecond();

@@ -63,11 +63,12 @@ TEST_F(ZoneChange, IsThisListOfCommandsAndMessages) {
               "Purge FadeIn StopSyncFX");
     EXPECT_FALSE(InputDevices::IsEnabled());
     Frames();
-    EXPECT_EQ(CTestEntity::log,
-              " MsgStopAllRumble ZoneTransitionBegin ZoneSpawnsDumping CopyZoneStatsToTracker UpdateLevelStats "
-              "ZoneDeactivate "
-              "ZoneUnCache MSG_GKillFMABorder -oak +fir !fir ZonePreCache FindPlayerSpawners ZoneActivate "
-              "CheatMsg_OneHitKill CheatMsg_Invincibility CheatMsg_DoubleSpeed CheatMsg_EnemyPoison ZoneTransitionEnd");
+    EXPECT_EQ(
+        CTestEntity::log,
+        " MsgStopAllRumble ZoneTransitionBegin ZoneSpawnsDumping CopyZoneStatsToTracker UpdateLevelStats "
+        "ZoneDeactivate "
+        "ZoneUnCache MSG_GKillFMABorder -oak +fir !fir ZonePreCache FindPlayerSpawners ZoneActivate QueryMovieActive "
+        "CheatMsg_OneHitKill CheatMsg_Invincibility CheatMsg_DoubleSpeed CheatMsg_EnemyPoison ZoneTransitionEnd");
     EXPECT_FALSE(Zones().IsBusy());
     EXPECT_TRUE(InputDevices::IsEnabled());
     EXPECT_STREQ(Zones().GetActiveZone()->GetName(), "EnForest12");
