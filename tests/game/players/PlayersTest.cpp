@@ -467,8 +467,6 @@ TEST_F(Players, TheCursorFindsFloorsAndHeroesAndForgetsTheGone) {
 }
 
 TEST_F(Players, TheCursorClicksAndTheMarkerGoesThere) {
-    Cursor::CPlayerCursor::mbCursorExists = false;
-    Cursor::CPlayerCursor cursor({});
     RWS::SendMsg(DisablePlayerControl);
     NVec3 place(2, 1, -2);
     Button button(place);

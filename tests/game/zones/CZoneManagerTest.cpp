@@ -46,7 +46,7 @@ protected:
         RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) {
             const std::string_view text(name);
             if (text.starts_with("iMsg") || text == "GetPlayer" || text == "GetSkyDome") return;
-            if (text == "IGCActive" || text == "GetRawPadButtonMask") return;
+            if (text == "IGCActive" || text == "GetPointerPositionEvent" || text == "GetRawPadButtonMask") return;
             if (text == "PadConnectStatusEvent" || DebugLib::Manager::Instance()->IsAsking()) return;
             CTestEntity::log += " " + std::string(text);
         });
