@@ -35,6 +35,7 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
 #include "game/UI/Hud/Manager.h"
+#include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
@@ -127,11 +128,11 @@ constexpr Service kServices[] = {
      Plova::UIManager::DestroyInstance},
     {"global streams", StreamGlobalFiles, nullptr},
     {"loading icon", FindLoadingIcon, nullptr},
-    {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
      [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
+    {"first screens", WZQFrontEnd::cManager::Create, WZQFrontEnd::cManager::Destroy},
 };
 
 }  // namespace
