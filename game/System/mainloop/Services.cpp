@@ -37,6 +37,7 @@
 #include "game/System/toolkits/debugtools/DebugSwitches.h"
 #include "game/System/toolkits/debugtools/DisplayDebugTools.h"
 #include "game/UI/Hud/Manager.h"
+#include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
@@ -141,11 +142,11 @@ constexpr Service kServices[] = {
      Plova::UIManager::DestroyInstance},
     {"global streams", StreamGlobalFiles, nullptr},
     {"loading icon", FindLoadingIcon, nullptr},
-    {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
      [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
+    {"first screens", WZQFrontEnd::cManager::Create, WZQFrontEnd::cManager::Destroy},
 };
 
 }  // namespace
