@@ -26,7 +26,7 @@ public:
 
     void BecomeBank() {
         GetGroup()->SetCustomData(this);
-        if (const char* name = GetGroup()->GetFMODName()) m_name = name;
+        if (const char* name = GetGroup()->GetFMODName()) SetName(name);
     }
 
 private:

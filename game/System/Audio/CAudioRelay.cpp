@@ -49,7 +49,7 @@ EventSource* CAudioRelay::LoadSound(const char* name, bool alwaysClone) {
 
     EventSource* sound = Manager::Instance()->LoadEventSource(name);
     if (!sound) DBG_SECTION(DCS_SOUND, "No loaded group has the sound \"%s\"", name);
-    if (!sound || IsValid(sound)) return sound;  // one event may be known here by another of its names
+    if (!sound || IsValid(sound)) return sound;     // one event may be known here by another of its names
     Manager::Instance()->RegisterAudioRelay(this);  // it may be older than the manager
     m_soundCache.AddBack(sound);
     RWS_ASSERT(sound->GetParent(), "Invalid parent for the sound");

@@ -91,7 +91,7 @@ public:
     Channel::Type GetChannelType() const { return m_channelType; }
     int GetPlaybackChannelType() const;
     int SetChannel(Channel::Type type);
-    int ChangeChannel(Channel::Type type, bool);  // goes on there where it was
+    int ChangeChannel(Channel::Type type, bool);                                 // goes on there where it was
     int SetSpeakerSubChannel(int subChannel, Channel::Type type, float volume);  // as soon as it plays
     int UpdateSubChannelSetup(int subChannel, Channel::Type type, float volume);
     int Update();

@@ -13,8 +13,8 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
 
 namespace Audio {
 

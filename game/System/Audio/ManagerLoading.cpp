@@ -27,7 +27,8 @@ unsigned Manager::GetHash(const char* text, int length) {
 bool Manager::SplitGroupAndEventName(const char* name, char* groupName, char* eventName) {
     const char* slash = std::strchr(name, '/');
     *groupName = 0;
-    if (slash) std::snprintf(groupName, kNameSize, "%.*s%s", static_cast<int>(slash - name), name, GetPlatformPostfix());
+    if (slash)
+        std::snprintf(groupName, kNameSize, "%.*s%s", static_cast<int>(slash - name), name, GetPlatformPostfix());
     std::snprintf(eventName, kNameSize, "%s", slash ? slash + 1 : name);
     return slash != nullptr;
 }

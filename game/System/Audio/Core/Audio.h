@@ -10,7 +10,7 @@ class EventGroup;
 
 // Makes the System, with the game's memory and files. A machine without a sound card is no failure: always 0.
 int InitSystem();
-int FreeSystem();  // ends the device's thread; after the manager
+int FreeSystem();        // ends the device's thread; after the manager
 inline void Update() {}  // the files need none of their own
 
 // The stream stands behind the chunk's header, which `size` counts. The caller holds the group; null when damaged.

@@ -70,7 +70,9 @@ public:
     // Who is told of what is made and deleted.
     int SetCallback(FMOD_SYSTEM_CALLBACKTYPE, ICallbackSink* sink);
     ICallbackSink* GetCallback() const { return m_callback; }
-    int TriggerCallback(CallbackType type, void* object) { return m_callback ? m_callback->Callback(type, object) : Fail; }
+    int TriggerCallback(CallbackType type, void* object) {
+        return m_callback ? m_callback->Callback(type, object) : Fail;
+    }
 
     // Groups. Each successful load is one reference. `data` is an event file's name, or with a length its bytes.
     EventGroup* LoadEventGroup(const char* data, const char* name, int length, bool fromDisk, bool autoDelete);

@@ -25,7 +25,8 @@ AudioMenu::AudioMenu(Manager& manager)
         AddItem(Manager::GetCategoryName(category), new CategoryVolumeItem(category), categories);
     }
     Entry* mixers = Menu::Add("Mixer Settings", m_root);
-    for (const MixerSettings* mixer : manager.m_mixerSettings) AddItem(mixer->name.c_str(), new MixerItem(mixer), mixers);
+    for (const MixerSettings* mixer : manager.m_mixerSettings)
+        AddItem(mixer->name.c_str(), new MixerItem(mixer), mixers);
     AddSwitches(manager);
 }
 

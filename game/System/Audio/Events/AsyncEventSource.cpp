@@ -34,6 +34,7 @@ int AsyncEventSource::Play(Channel::Type channel, bool paused, bool retry) {
     }
     if (m_stopped) return Ok;
     const int result = EventSource::Play(m_channelType, m_paused);
+    m_errCode = static_cast<Error>(result);
     // A start on a remote has set the volume to full, or to nothing where its speaker is off.
     if (EventSource::GetVolume() > 0) EventSource::SetVolume(m_volume);
     return result;
