@@ -106,13 +106,19 @@ void CPickUp::Throw(const RwV3d& velocity, Characters::CCharacterBehaviour* owne
     mLifeSpanTimter = 0;
     ChangePhysicsProperties(1, Physics::eCollisionFilterDefault,
                             m_collisionMask | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic);
-    if (Physics::CPhysicsObject* body = GetPhysicsObject(0)) {
-        body->SetAngularFactor(0);
-        body->SetComesToRest();
-    }
+    if (Physics::CPhysicsObject* body = GetPhysicsObject(0)) body->SetAngularFactor(0);
     SetSensorOnly(false);
     SetVelocity(&velocity);
     SAnimationStop();
+}
+
+// The ground has no friction: a thrown one would slide out of reach.
+void CPickUp::OnHit(const Physics::SHitInfo& hit) {
+    constexpr float kLevel = 0.7f;
+    CInteractiveObject::OnHit(hit);
+    if (!mTickLifeSpan || hit.m_norm.y < kLevel || !hit.m_otherCollObject->HasContactResponse()) return;
+    const RwV3d landed{0, hit.m_mineCollObject->GetVelocity().y, 0};
+    if (landed.y < 1) SetVelocity(&landed);  // not one that is on its way up
 }
 
 bool CPickUp::WantsCollision(CPhysicsObjectsHolder* other) {

@@ -22,6 +22,7 @@ public:
     void SAnimationStopped() override;
     void CreateDefaultCollider() override;
     bool WantsCollision(CPhysicsObjectsHolder* other) override;
+    void OnHit(const Physics::SHitInfo& hit) override;
     bool OnInteract(Context* context, const Physics::SHitInfo&) override;
 
     // After PostCreate, which makes its body. It passes through the thrower, who may be null, until it can be taken.

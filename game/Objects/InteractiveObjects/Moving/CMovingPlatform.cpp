@@ -200,9 +200,13 @@ void CMovingPlatform::GetBoundBox(RwBBox& box) const {
 
 void CMovingPlatform::OfferIfInBox(RWS::CMsg& msg) {
     auto* search = static_cast<GetMovingPlatformsInBBoxParams*>(msg.pData);
+    if (!search) return;
+    const auto liesBeyond = [](const RwBBox& a, const RwBBox& b) {
+        return a.inf.x > b.sup.x || a.inf.y > b.sup.y || a.inf.z > b.sup.z;
+    };
     RwBBox box;
     GetBoundBox(box);
-    if (search && AI::RwBBoxIntersect(box, search->searchBox)) search->platforms.push_back(this);
+    if (!liesBeyond(box, search->searchBox) && !liesBeyond(search->searchBox, box)) search->platforms.push_back(this);
 }
 
 void CMovingPlatform::ShowDetails() {
@@ -210,8 +214,9 @@ void CMovingPlatform::ShowDetails() {
     if (s_showJumpBoxes) {
         RwBBox box;
         GetBoundBox(box);
-        AI::ExpandBBoxByHalfJumpDimensions(box);
-        DebugLib::Box(box.inf, box.sup, DebugLib::g_colYellow);
+        constexpr float kHalfJump = 3, kHalfJumpHeight = 0.5f;
+        DebugLib::Box(NVec3(box.inf) - NVec3(kHalfJump, 0, kHalfJump),
+                      NVec3(box.sup) + NVec3(kHalfJump, kHalfJumpHeight, kHalfJump), DebugLib::g_colYellow);
     }
     if (!s_showPlatforms) return;
     const auto [x, y, z] = GetNVecPos();

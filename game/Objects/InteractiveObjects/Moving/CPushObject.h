@@ -49,7 +49,7 @@ public:
 
     // What the AI knows of it: PushObjectMarks.cpp.
     AINavMesh* GetNavMesh() { return GetDynamicNavMesh(); }
-    const AI::NavCellSelection& GetNavMeshCells() { return GetDynamicNavCells(); }
+    const AI::NavCellSelection& GetNavMeshCells() { return GetDynamicCells(); }
     void HandleCellBlocking();
     void HandleCellHazards(NVec3 movement);
 
