@@ -39,7 +39,8 @@ public:
     // The same for a value that is kept as its bytes.
     template <class T>
     void WriteBytes(const T& value) const {
-        SetSaveDataValueCustom(sc_containerDataTriggers, GetKey().text, &value, sizeof value, PersistantData::ESDG_Temp);
+        SetSaveDataValueCustom(sc_containerDataTriggers, GetKey().text, &value, sizeof value,
+                               PersistantData::ESDG_Temp);
     }
     template <class T>
     bool RestoreBytes(T& value) const {

@@ -100,7 +100,8 @@ bool CSmashableObject::IsHurtBy(const Characters::CCharacterBehaviour* owner) co
 void CSmashableObject::OnHit(const Physics::SHitInfo& hit) {
     CPhysicsObjectsHolder* other = hit.m_otherCollObject->GetHolder();
     if (!other) return;
-    auto* blow = static_cast<Combat::CCharacterCombatContext*>(other->GetCollisionContext(Combat::eCollisionContext_Combat));
+    auto* blow =
+        static_cast<Combat::CCharacterCombatContext*>(other->GetCollisionContext(Combat::eCollisionContext_Combat));
     auto* area = static_cast<Weapons::CDamageArea*>(other->GetCollisionContext(Combat::eCollisionContext_DamageArea));
     if (blow && m_hitByMelee) {
         blow->PerformAttack(this, hit.m_globalMePt, hit.m_norm);

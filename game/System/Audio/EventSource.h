@@ -7,6 +7,10 @@
 
 namespace Audio {
 
-class EventSource : public RWS::WeakTarget {};
+class EventSource : public RWS::WeakTarget {
+public:
+    int Stop(bool /*fadeOut*/) { return 0; }
+    int SetPosition(const float* /*xyz*/) { return 0; }
+};
 
 }  // namespace Audio

@@ -49,7 +49,8 @@ const RWS::Attribute<CMovingPlatform> CMovingPlatform::kAttributes[] = {
          self.m_savedPosition.Read(command);
          self.m_savedMoving.Read(command);
      }},
-    {16, 16 + kNumChecks - 1, +[](CMovingPlatform& self, const RWS::CAttributeCommand& command) { self.ReadCheck(command, 16); }},
+    {16, 16 + kNumChecks - 1,
+     +[](CMovingPlatform& self, const RWS::CAttributeCommand& command) { self.ReadCheck(command, 16); }},
     {24, [](CMovingPlatform& self, const auto& command) { self.AllowEnemies(command.GetAs_bool()); }},
     {25, [](CMovingPlatform& self, const auto& command) { self.SetVertOffset(command.GetAs_float()); }},
 };

@@ -49,7 +49,8 @@ const RWS::Attribute<CPushObject> CPushObject::kAttributes[] = {
     {16, &CPushObject::mHitGroundCue},
     {17, &CPushObject::mPushLoopCue},
     {18, &CPushObject::mPushEndCue},
-    {19, 19 + kNumChecks - 1, +[](CPushObject& self, const RWS::CAttributeCommand& command) { self.ReadCheck(command, 19); }},
+    {19, 19 + kNumChecks - 1,
+     +[](CPushObject& self, const RWS::CAttributeCommand& command) { self.ReadCheck(command, 19); }},
     {27, [](CPushObject& self, const auto& command) { self.AllowEnemies(command.GetAs_bool()); }},
 };
 

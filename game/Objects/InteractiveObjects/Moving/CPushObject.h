@@ -100,7 +100,7 @@ private:
     RWS::CEventId mTriggerMsg[3];  // they carry it to the triggers
     bool mHasRegisteredWithTriggers = false;
 
-    NVec3 mCachedPos;                       // of its body, after the last step
+    NVec3 mCachedPos;                        // of its body, after the last step
     NVec3 mCollisionBBMin, mCollisionBBMax;  // from there
     NVec3 mVelocity, mEdgeFallVelocity;
     float mGravity = -9.81f;  // a force, upwards

@@ -90,7 +90,7 @@ void CPushObject::Tick(const RWS::MainLoop::sUpdateData& frame) {
         Settle(seconds);
     }
     UpdateMarks();
-    if (mLoopingSound) mLoopingSound->SetPosition(*GetPosition());
+    if (mLoopingSound) mLoopingSound->SetPosition(&GetPosition()->x);
 }
 
 void CPushObject::UpdatePushSound() {
