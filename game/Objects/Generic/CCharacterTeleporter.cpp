@@ -10,12 +10,16 @@ const RWS::ClassId CCharacterTeleporter::kClassId =
     RWS::CClassFactory::Registrar<CCharacterTeleporter>("CCharacterTeleporter");
 
 const RWS::Attribute<CCharacterTeleporter> CCharacterTeleporter::kAttributes[] = {
-    {0, &CCharacterTeleporter::mTeleporterNameMsg, &CCharacterTeleporter::Teleport, Characters::kCharacterFormat},
+    {0, &CCharacterTeleporter::mTeleporterNameMsg, &CCharacterTeleporter::Teleport},
 };
 
 void CCharacterTeleporter::HandleAttributes(const RWS::CAttributePacket& packet) {
     CBaseBehaviour::HandleAttributes(packet);
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void CCharacterTeleporter::PostCreate(const RWS::CAttributePacket*) {
+    Characters::ExpectCharacterIn(mTeleporterNameMsg);
 }
 
 void CCharacterTeleporter::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }

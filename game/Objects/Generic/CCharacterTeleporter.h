@@ -5,7 +5,7 @@
 
 class CCharacterTeleporter : public CBaseBehaviour {
 public:
-    void PostCreate(const RWS::CAttributePacket*) override {}
+    void PostCreate(const RWS::CAttributePacket*) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
