@@ -3,6 +3,7 @@
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
 
 namespace Interaction {
 
@@ -37,7 +38,10 @@ void CDoor::HandleEvents(RWS::CMsg& msg) {
 }
 
 void CDoor::Open() {
+    const RpClump* shut = GetClump();
     PlayClumpAnimation("Open", SIMPLE_ANIMATION_STYLE_FINAL);
+    // The end of its last opening has hidden that model.
+    if (GetClump() != shut && GetIsVisible()) BravelT1ClumpStartRendering(GetClump());
     SetPhysicsActive(false);
     m_savedOpened.Write(1);
 }
