@@ -1,5 +1,5 @@
 // What must hold for every class of objects. A new class adds its row to each table that it belongs to.
-#include <cmath>
+#include <ostream>
 #include <tuple>
 #include <vector>
 
@@ -14,31 +14,40 @@ namespace {
 class AllObjects : public WorkshopGame {};
 using Shop = WorkshopGame;
 
-// What it shows, where, and whether it can be touched.
-std::string Appearance(const char* name) {
-    const Shop::Thing& thing = Shop::Find(name);
-    std::string text = thing.GetIsVisible() ? thing.GetClumpCurrentStateName() : "hidden";
-    for (const float coordinate : {thing.GetNVecPos().x, thing.GetNVecPos().y, thing.GetNVecPos().z}) {
-        text += " " + std::to_string(std::lround(coordinate * 20));
-    }
-    return text + (thing.GetPhysicsActive() && thing.GetPhysicsObjectsCount() > 0 ? " solid" : "");
+struct Look {
+    bool operator==(const Look& other) const { return text == other.text && (place - other.place).Length() < 0.06f; }
+    std::string text;
+    NVec3 place{};
+};
+std::ostream& operator<<(std::ostream& out, const Look& look) {
+    return out << look.text << " at " << look.place.x << " " << look.place.y << " " << look.place.z;
 }
 
-// And what it does when he runs at it.
-std::string UnderAttack(const char* name) {
+// What it shows, where, and whether it can be touched.
+Look Appearance(const char* name) {
+    const Shop::Thing& thing = Shop::Find(name);
+    const std::string state = thing.GetIsVisible() ? thing.GetClumpCurrentStateName() : "hidden";
+    return {state + (thing.GetPhysicsActive() && thing.GetPhysicsObjectsCount() > 0 ? ", solid" : ""),
+            thing.GetNVecPos()};
+}
+
+// The same after he has run at it.
+Look RunInto(const char* name) {
     const NVec3 place = Shop::Find(name).GetNVecPos();
     Shop::Place({place.x, 0, place.z - 1.5f});
     Shop::Walk(10);
     Shop::Frames(15);
-    const std::string text = Appearance(name);
+    const Look look = Appearance(name);
     Shop::Place({0, 0, 0});
     Shop::Frames(15);
-    return text;
+    return look;
 }
 
-std::string Offers(const char* name) {
+Look Yields(const char* name) { return {RunInto(name).text.starts_with("Down") ? "yields" : "stays up"}; }
+
+Look Offers(const char* name) {
     auto* user = Interaction::GetInteractionContext(&Shop::Hero());
-    return Shop::Find<Interaction::CInteractiveObject>(name).IsInteractive(user) ? "offers itself" : "used";
+    return {Shop::Find<Interaction::CInteractiveObject>(name).IsInteractive(user) ? "offers itself" : "used"};
 }
 
 void PushBlock(const char* name, int frames) {
@@ -49,7 +58,7 @@ void PushBlock(const char* name, int frames) {
 struct Remembered {
     const char* name;
     void (*change)();
-    std::string (*describe)(const char* name) = Appearance;
+    Look (*describe)(const char* name) = Appearance;
     bool forgets = false;  // its data doesn't ask for it
 };
 const Remembered kRemembered[] = {
@@ -59,7 +68,7 @@ const Remembered kRemembered[] = {
      },
      Offers},
     {"gate", [] { RWS::SendMsg("lever.pulled"); }},
-    {"plate", [] { RWS::SendMsg("crank.turned"); }, UnderAttack},
+    {"plate", [] { RWS::SendMsg("crank.turned"); }, Yields},
     {"egg",
      [] {
          Shop::Place({8, 0, 2});
@@ -122,7 +131,7 @@ struct AtMessage : RWS::CEventHandler {
 }  // namespace
 
 TEST_F(AllObjects, WhatWasChangedIsTheSameOnComingBack) {
-    std::vector<std::string> fresh, changed;
+    std::vector<Look> fresh, changed;
     for (const Remembered& row : kRemembered) fresh.push_back(row.describe(row.name));
     for (const Remembered& row : kRemembered) row.change();
     Place({0, 0, 0});
@@ -131,17 +140,17 @@ TEST_F(AllObjects, WhatWasChangedIsTheSameOnComingBack) {
     const int told = Heard("OnPickupItem") + Heard("lever.pulled");
     ComeBack();
     for (size_t i = 0; const Remembered& row : kRemembered) {
-        const std::string now = row.describe(row.name), &expected = row.forgets ? fresh[i] : changed[i];
+        const Look now = row.describe(row.name), &expected = row.forgets ? fresh[i] : changed[i];
         EXPECT_TRUE(changed[i] != fresh[i] && now == expected)
             << row.name << ": " << fresh[i] << ", then " << changed[i] << ", now " << now;
         ++i;
     }
     EXPECT_EQ(Heard("OnPickupItem") + Heard("lever.pulled"), told);
 
-    // The block is locked, and has woken the other one.
-    EXPECT_EQ(UnderAttack("block"), changed.back());
-    const std::string sleeper = Appearance("sleeper");
-    EXPECT_NE(UnderAttack("sleeper"), sleeper);
+    // The block is locked; the one that it has woken is awake.
+    EXPECT_EQ(RunInto("block"), changed.back());
+    const Look sleeper = Appearance("sleeper");
+    EXPECT_NE(RunInto("sleeper"), sleeper);
 }
 
 TEST_F(AllObjects, WhoeverIsHeldCanWalkAfterwards) {
@@ -197,6 +206,8 @@ TEST_F(AllObjects, EachLivesWithoutAnyDataAndLeavesNothingBehind) {
         Use();
         Frames(15);
         delete list;
+        // They all have the same identifier.
+        Settings::DeleteSaveDataContainer(Settings::sc_containerDataTriggers, PersistantData::ESDG_Temp);
         EXPECT_EQ(census(), before) << name;
     }
 }

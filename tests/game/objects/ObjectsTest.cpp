@@ -51,6 +51,8 @@ TEST_F(Objects, ContactsBecomeHooks) {
         {"[*][x][]", "[AD][S][]"},          {"[*][]x", "[AD][S]"},       {"[*][*]zx", "[AD][D]S"},
     };
     const RWS::CAttributePacket packet;
+    Physics::SHitInfo contact;
+    contact.m_otherCollObject = Hero().GetPhysicsController();
     for (const auto& [script, hooks, admits, passes] : cases) {
         HookLog object(packet);
         object.admits = admits;
@@ -58,7 +60,7 @@ TEST_F(Objects, ContactsBecomeHooks) {
         for (const char step : std::string_view(script)) {
             if (step == '[') object.log += step, object.OnPrePhysicsStep();
             if (step == ']') object.OnAfterPhysicsStep(), object.log += step;
-            if (step == '*') object.OnHit({.m_otherCollObject = Hero().GetPhysicsController()});
+            if (step == '*') object.OnHit(contact);
             if (step == 'x') RWS::SendMsgToEventHandler(Characters::MsgCharacterIsDead, &Hero(), &object);
             if (step == 'z') RWS::SendMsgToEventHandler(ZoneMsg::ZoneDeactivate, &object);
         }
@@ -185,7 +187,7 @@ TEST_F(Objects, PlatformsCarryWhoStandsOnThemAndNobodyElse) {
     Frames(70);
     EXPECT_NEAR(Hero().GetNVecPos().y, 4, 0.03f);
 
-    Interaction::GetMovingPlatformsInBBoxParams search{{{30, 5, 15}, {23, 0, 15}}};
+    Interaction::GetMovingPlatformsInBBoxParams search{{{30, 5, 15}, {23, 0, 15}}, {}};
     RWS::SendMsg(Object::GetMovingPlatformsInBBox, &search);
     EXPECT_EQ(search.platforms, std::vector{&Find<Interaction::CMovingPlatform>("lift")});
 }
