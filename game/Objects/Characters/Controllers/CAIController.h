@@ -79,6 +79,7 @@ public:
     void ClearConstraintOnShot() {}
     AILocation& GetCurrentAILocation() { return m_currentLocation; }
     AILocation GetRespotLocation() const { return {}; }
+    void ForceRespotLocation(const NVec3&) {}
     void SetNavMeshClampEnabled(bool) {}
     bool ShouldClampToNavMesh(AILocation&) const { return false; }
     void ForceUnblockAllCells() {}
