@@ -13,9 +13,6 @@ struct Neighbours {
         s_volumes[category] = value;
     };
 
-    // Menus and displays.
-    const char16_t* (*GetProfileName)(unsigned slot) = [](unsigned) { return u""; };
-
     // Zones.
     const char* (*GetActiveLevelName)() = [] { return ""; };
     const char* (*GetZoneName)(const CZone* zone) = [](const CZone*) { return ""; };
