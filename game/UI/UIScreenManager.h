@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "game/LoadSave/LoadSave.h"
-#include "game/QuorveFrameWork/CountedPtr.h"
+#include "platform/rw/core/OwnedPtr.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/EScreen.h"
 
