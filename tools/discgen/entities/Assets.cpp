@@ -11,9 +11,10 @@
 
 namespace discgen {
 
-Assets::Assets(Sources& sources, const Palette& palette)
+Assets::Assets(Sources& sources, const Palette& palette, MadeSounds sounds)
     : m_sources(sources),
       m_palette(palette),
+      m_sounds(std::move(sounds)),
       m_poses(sources),
       m_graphs(sources, m_poses),
       m_shapes(sources, palette, m_poses),
@@ -50,6 +51,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
     if (name.ends_with(".csv") && m_sources.Has("tables/" + name)) {
         return m_assets[name] = {"CSV", WriteTable(m_sources.Read("tables/" + name)), {}};
     }
+    if (m_sounds.HasResource(name)) return m_assets[name] = {"rwID_AUDIODATA", m_sounds.Read(name), {}};
     if (name.ends_with(".anm")) {
         const Clip& clip = m_poses.FindClip(StemOf(name), user);
         return m_assets[name] = {"rwID_HANIMANIMATION", clip.Write(), {}, &clip.GetSkeleton()};
