@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/System/mainloop/MainLoop.h"
 
 namespace HUD {
 

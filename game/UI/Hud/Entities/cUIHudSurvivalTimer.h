@@ -7,6 +7,7 @@
 #include <cfloat>
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/System/mainloop/MainLoop.h"
 
 namespace UIComponents {
 
