@@ -47,6 +47,7 @@ protected:
             const std::string_view text(name);
             if (text.starts_with("iMsg") || text == "GetPlayer" || text == "GetSkyDome") return;
             if (text == "IGCActive" || text == "GetPointerPositionEvent" || text == "GetRawPadButtonMask") return;
+            if (text == "GetPadButtonsEvent") return;
             if (text == "PadConnectStatusEvent" || DebugLib::Manager::Instance()->IsAsking()) return;
             CTestEntity::log += " " + std::string(text);
         });
