@@ -24,7 +24,6 @@
 namespace {
 
 constexpr int kStoryboards = 40, kTracks = 10;
-constexpr char kText[] = "ui_Name_Earth_02";
 
 RwV2d PlaceOf(int index) { return {static_cast<float>(index % 15 * 45), static_cast<float>(index / 15 % 20 * 25)}; }
 
@@ -48,7 +47,7 @@ std::string MakeWindow(int elements) {
     xaml += "</Window.Resources>\n<Grid>\n";
     for (int i = 0; i < elements; ++i) {
         xaml += i % 3 ? R"(  <Rectangle Fill="#FF808080" Width="20")"
-                      : std::string(R"(  <TextBlock FontSize="16" Width="200" Text=")") + kText + '"';
+                      : R"(  <TextBlock FontSize="16" Width="200" Text="ui_Name_Earth_02")";
         xaml += " x:Name=\"Element" + std::to_string(i) + "\" Margin=\"" + std::to_string(int(PlaceOf(i).x)) + "," +
                 std::to_string(int(PlaceOf(i).y)) +
                 R"(,0,0" Height="20" HorizontalAlignment="Left" VerticalAlignment="Top"/>)"
@@ -71,7 +70,7 @@ void MeasureLoading(Plova::UIManager& windows) {
 
 void DrawByHand(int elements) {
     const RwV2d scale = Plova::Render::GetScale();
-    const char16_t* text = Locale::FindString(kText);
+    const char16_t* text = Locale::FindString("ui_Name_Earth_02");
     Plova::Render::SetStates();
     RwRenderStateSet(rwRENDERSTATETEXTURERASTER, nullptr);
     for (int i = 0; i < elements; ++i) {

@@ -143,6 +143,7 @@ bool UIManager::LoadWindow(const char* file, const char* name, const char* paren
 
 bool UIManager::LoadWindow(std::span<const char> contents, const char* file, const char* name, const char* parentWindow,
                            const char* parentElement) {
+    if (!file || !name) return false;
     const OwnedPtr<FbXML::RootElement> document = FbXML::RootElement::Create(contents.data(), contents.size(), file);
     if (!document) return false;
     OwnedPtr entry(new WinData(file, name));

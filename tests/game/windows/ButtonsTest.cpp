@@ -1,14 +1,18 @@
+#include <array>
+#include <functional>
 #include <string>
 
 #include "game/PauseManager/PauseManager.h"
 #include "platform/console/pad.h"
-#include "platform/host/Controls.h"
+#include "platform/gx/gx.h"
 #include "tests/Hands.h"
 #include "tests/game/windows/WindowGame.h"
 
 // A column A, B, C; to the right a popup that has slid in from far away; and three buttons that nobody can see.
 class Buttons : public WindowGame {
 protected:
+    Buttons() : WindowGame(true) {}
+
     static std::string Menu() {
         return "<Window NavInitialButton='A'><Grid>" + ButtonAt("A", 100, 100, "OnBack='[Game]A'") +
                ButtonAt("Hidden", 100, 150, "Visibility='Hidden'") + ButtonAt("B", 100, 200) +
@@ -184,7 +188,7 @@ TEST_F(Buttons, WhatIsHeldThroughAChangePressesNothing) {
 
 TEST_F(Buttons, EachRemoteHasItsOwnFocus) {
     Show(Menu());
-    host::connectRemote(1, true);
+    host::remote(1) = {.connected = true, .nunchuk = true};
     Frames(5);
     const auto second = [](uint16_t buttons) {
         for (const uint16_t held : {buttons, uint16_t{0}}) {
@@ -240,4 +244,22 @@ TEST_F(Buttons, TheStickPansABigOneOverTheScreen) {
     Frames(60);
     EXPECT_EQ(Find("A").PositionOffset.x, 320);
     EXPECT_EQ(Focused(), "A");
+}
+
+TEST_F(Buttons, TheFocusShowsAndTheWindowFillsThePicture) {
+    const std::string look = "<Grid><Rectangle Fill='#FF0000FF' FocusTint='#FFFF0000'/></Grid>";
+    Show(
+        "<Window NavInitialButton='A'><Grid><Rectangle Fill='#FF00FF00'/><Rectangle Fill='#FF000000' "
+        "Margin='3,3,3,3'/>" +
+        ButtonAt("A", 100, 239, "", look) + ButtonAt("B", 738, 239, "Opacity='0.5'", look) + "</Grid></Window>");
+    const struct {
+        int x, y;
+        std::array<uint8_t, 3> colour;
+    } pixels[] = {{0, 240, {0, 255, 0}}, {639, 240, {0, 255, 0}}, {320, 0, {0, 255, 0}},   {320, 479, {0, 255, 0}},
+                  {67, 240, {0, 0, 0}},  {69, 240, {255, 0, 0}},  {570, 240, {0, 0, 127}}, {572, 240, {0, 0, 0}}};
+    for (const auto& [x, y, colour] : pixels) {
+        std::array<uint8_t, 3> seen{};
+        gx::readPixels({x, y, 1, 1}, seen.data());
+        EXPECT_EQ(seen, colour) << x << ", " << y;
+    }
 }

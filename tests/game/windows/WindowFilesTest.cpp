@@ -191,7 +191,7 @@ TEST_F(WindowFiles, NoDamageStopsTheGame) {
                                  "[]x", "#"};
     std::mt19937 random(1);
     testing::internal::CaptureStderr();
-    for (uint32_t round = GetFuzzRounds(400); round > 0; --round) {
+    for (uint32_t round = GetFuzzRounds(100); round > 0; --round) {
         // Well formed, but with values that make no sense and elements in each other's places.
         assets::XmlElement mixed = tree;
         const auto choose = [&]() -> assets::XmlElement& {

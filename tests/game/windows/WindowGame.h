@@ -12,7 +12,12 @@
 
 class WindowGame : public Game {
 protected:
-    WindowGame() {
+    // A mouse needs a picture to point at.
+    explicit WindowGame(bool draw = false) {
+        host::Options options = host::options();
+        options.draw = draw;
+        host::start(options);
+        DVDInit();
         Open();
         Frames(3);  // until the remote is connected
         for (const auto* id :

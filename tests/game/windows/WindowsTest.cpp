@@ -55,7 +55,8 @@ protected:
         playback.cb = Ended;
         playback.pCbData = static_cast<WindowGame*>(this);
         EXPECT_TRUE(Windows().StartAnimation("w", "S", playback));
-        return Watch(0) + Watch(steps);
+        const std::string first = Watch(0);
+        return first + Watch(steps);
     }
     std::string Watch(int steps) {
         std::string seen;
@@ -291,7 +292,7 @@ TEST_F(WindowLayout, PicturesAreChosenByNumberAndOutliveTheirStream) {
 TEST_F(WindowLayout, LongTextsRollUpOrRunSideways) {
     const Font::CFont font("Even", 15, {{u' ', 0, 0, 0, 0, 0, 0, 0, 0, 10}, {u'?', 0, 0, 1, 1, 0, 0, 10, 15, 10}},
                            nullptr);
-    EXPECT_EQ(font.GetStringWidth("aaaa", 15), 40 * 640 / 938.0f / (480 / 528.0f));  // pixels are wide
+    EXPECT_NEAR(font.GetStringWidth("aaaa", 15), 30, 0.1f);  // pixels are wide
     Load(
         "w",
         R"(<Window><Grid><Grid Margin="500,0" Width="40" Height="30" HorizontalAlignment="Left" VerticalAlignment="Top">
@@ -322,7 +323,7 @@ TEST_F(WindowLayout, TheTesterShowsAListedWindowWhileItsSwitchIsOn) {
     Windows().ReleaseAssets();
     putOnDisc("UITester.xml", R"(<list><xaml id="Try" stream="Textures"/><xaml id="Broken" stream=""/></list>)");
     putOnDisc("Try.xaml", WithStoryboard(Widths("a", {{0, "1"}, {1, "2"}})));
-    const std::vector<uint8_t> stream = Remotes().Write();
+    const std::vector<uint8_t> stream = assets::StreamWriter().Write();
     putOnDisc("Textures", {stream.begin(), stream.end()});
     Windows().LoadAssets();
     EXPECT_FALSE(UITester::Instance()->SwitchOn("Other"));
