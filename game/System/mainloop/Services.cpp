@@ -1,5 +1,6 @@
 #include "game/System/mainloop/Services.h"
 
+#include "game/AI/Manager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
@@ -20,6 +21,8 @@
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
+#include "game/System/Audio/Core/Audio.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugDraw/Manager.h"
 #include "game/System/DebugMenu/CDebugMenuDisplay.h"
@@ -39,6 +42,7 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 
@@ -103,6 +107,19 @@ constexpr Service ForDevelopers(Service service) {
     return kDeveloper ? service : Service{"", [] {}, nullptr};
 }
 
+void OpenSound() {
+    if (Audio::InitSystem() != Audio::Ok) return;
+    Audio::Manager::Create();
+    Audio::Manager::Instance()->EnableMusic();
+    Audio::Manager::Instance()->EnableSfx();
+    Audio::Manager::Instance()->Setup();
+}
+
+void CloseSound() {
+    if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    Audio::FreeSystem();
+}
+
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
@@ -122,6 +139,9 @@ constexpr Service kServices[] = {
     {"zones", CZoneManager::Init, CZoneManager::Release},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
+    {"sound", OpenSound, CloseSound},
+    {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
+    {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},
