@@ -8,6 +8,7 @@
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
+#include "game/System/Audio/EventSource.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/UI_Manager.h"
@@ -282,10 +283,14 @@ void UIManager::SetUIAudioLoop(const char* sound) {
 }
 
 void UIManager::StopUIAudioLoop() {
-    if (mUIAudioLoop) StopSound(std::exchange(mUIAudioLoop, nullptr));
+    if (mUIAudioLoop) mUIAudioLoop->Stop(false);
+    mUIAudioLoop = nullptr;
 }
 
-void UIManager::StopAllSounds() { StopUIAudioLoop(); }
+void UIManager::StopAllSounds() {
+    StopUIAudioLoop();
+    CAudioRelay::StopAllSounds();
+}
 
 void UIManager::SetScreenDimensions(float width, float height) {
     m_screenWidth = width;
