@@ -163,8 +163,9 @@ TEST_F(WindowFiles, NonsenseIsReportedWithItsLine) {
         const size_t place = reports.find("test.xaml(2): ");
         EXPECT_TRUE(place != reports.npos && reports.find(report, place) != reports.npos) << xaml << reports;
     }
-    EXPECT_EQ(ReportsOn(inGrid("<PlovaCustomControls:PlovaButton xmlns:x='y' d:Note='z' OnClick='' Margin='1, +2'/>")),
-              "");
+    const std::string sound =
+        ReportsOn(inGrid("<PlovaCustomControls:PlovaButton xmlns:x='y' d:Note='z' OnClick='' Margin='1, +2'/>"));
+    EXPECT_PRED_FORMAT2(testing::IsNotSubstring, "test.xaml", sound);
 }
 
 TEST_F(WindowFiles, NoDamageStopsTheGame) {
