@@ -45,7 +45,7 @@ Statement ResolveLike(Statement statement, const std::vector<Statement>& earlier
 SoundLibrary::SoundLibrary(Sources& sources) {
     constexpr char kBand[] = "sounds/band.sound";
     std::vector<std::string> files = sources.List("sounds", ".sound");
-    std::ranges::stable_partition(files, [&](const std::string& file) { return file == kBand; });
+    std::stable_partition(files.begin(), files.end(), [&](const std::string& file) { return file == kBand; });
     for (const std::string& file : files) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) sources.Try([&] { Add(statement, sources); });
