@@ -20,6 +20,8 @@
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
+#include "game/System/Audio/Core/Audio.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugDraw/Manager.h"
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
@@ -89,6 +91,19 @@ void CloseSaves() {
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
 
+void OpenSound() {
+    if (Audio::InitSystem() != Audio::Ok) return;
+    Audio::Manager::Create();
+    Audio::Manager::Instance()->EnableMusic();
+    Audio::Manager::Instance()->EnableSfx();
+    Audio::Manager::Instance()->Setup();
+}
+
+void CloseSound() {
+    if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    Audio::FreeSystem();
+}
+
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
@@ -107,6 +122,7 @@ constexpr Service kServices[] = {
     {"zones", CZoneManager::Init, CZoneManager::Release},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
+    {"sound", OpenSound, CloseSound},
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},
