@@ -14,8 +14,8 @@ using sound::EventFile;
 
 namespace {
 
-constexpr float kNearMetres = 8;       // the listener is the camera, and what a hero does is heard in full
-constexpr float kMusicVolume = 0.63f;  // leaves the blows room above it
+constexpr float kNearMetres = 8;      // the listener is the camera, and what a hero does is heard in full
+constexpr float kMusicVolume = 0.5f;  // leaves the blows room above it
 constexpr float kStopSeconds = 0.25f;
 constexpr uint8_t kMostAtOnce = 6;
 
