@@ -7,6 +7,7 @@
 #include "tools/discgen/paint/Painter.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
+#include "tools/discgen/source/Template.h"
 
 namespace discgen {
 
@@ -135,9 +136,33 @@ static Texture CutTexture(const Statement& statement, const std::vector<Texture>
     return MakeTexture(name, std::move(part));
 }
 
+// "draw NAME name=value …" stands for the layers of a "drawing NAME { layers }" above it in the file.
+static void PutInDrawings(std::vector<Statement>& layers, const std::map<std::string, Statement>& drawings) {
+    for (Statement& layer : std::exchange(layers, {})) {
+        if (layer.Head() != "draw") {
+            PutInDrawings(layer.block, drawings);
+            layers.push_back(std::move(layer));
+            continue;
+        }
+        Words words(layer);
+        const auto drawing = drawings.find(words.Text("a drawing"));
+        if (drawing == drawings.end()) layer.Fail("the drawing must stand above");
+        Values values;
+        TakeValues(words, values);
+        words.End();
+        std::ranges::move(FillIn(drawing->second.block, values), std::back_inserter(layers));
+    }
+}
+
 std::vector<Texture> Assets::ReadTextures(const std::string& file) {
     std::vector<Texture> textures;
-    for (const Statement& statement : m_sources.Parse(file)) {
+    std::map<std::string, Statement> drawings;
+    for (Statement statement : m_sources.Parse(file)) {
+        PutInDrawings(statement.block, drawings);
+        if (statement.Head() == "drawing") {
+            drawings.emplace(Words(statement).Text("a name"), statement);
+            continue;
+        }
         if (statement.Head() == "cut") {
             textures.push_back(CutTexture(statement, textures));
         } else if (statement.Head() == "texture") {
