@@ -107,8 +107,8 @@ void CheckHomeButtonInput() {
 void EndHomeMenu() {
     if (!s_menu) return;
     s_menu.reset();
-    ReleaseSound();
     HUD::UI_Manager::FreezeUI(s_frozenWithoutMenu);
+    ReleaseSound();
     Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
     Settings::Options::RestoreGameSettings();
     Settings::Options::LoadSystemSettings();

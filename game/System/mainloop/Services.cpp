@@ -1,5 +1,6 @@
 #include "game/System/mainloop/Services.h"
 
+#include "game/AI/Manager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
@@ -41,6 +42,7 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 
@@ -94,6 +96,17 @@ void CloseSaves() {
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
 
+void OpenDebugTools() {
+    if constexpr (kDebug) {
+        new DebugTools::DisplayDebugTools;
+        DebugSwitches::SetSwitch(DebugSwitches::m_enable_printf, true);
+    }
+}
+
+constexpr Service ForDevelopers(Service service) {
+    return kDeveloper ? service : Service{"", [] {}, nullptr};
+}
+
 void OpenSound() {
     if (Audio::InitSystem() != Audio::Ok) return;
     Audio::Manager::Create();
@@ -105,17 +118,6 @@ void OpenSound() {
 void CloseSound() {
     if (Audio::Manager::Exists()) Audio::Manager::Destroy();
     Audio::FreeSystem();
-}
-
-void OpenDebugTools() {
-    if constexpr (kDebug) {
-        new DebugTools::DisplayDebugTools;
-        DebugSwitches::SetSwitch(DebugSwitches::m_enable_printf, true);
-    }
-}
-
-constexpr Service ForDevelopers(Service service) {
-    return kDeveloper ? service : Service{"", [] {}, nullptr};
 }
 
 constexpr Service kServices[] = {
@@ -138,6 +140,8 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"sound", OpenSound, CloseSound},
+    {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
+    {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},
