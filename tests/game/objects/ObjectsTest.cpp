@@ -143,10 +143,11 @@ TEST_F(Objects, AHeroWhoDiesCanGatherHisShardsAgain) {
     Hurt(Hero(), 1000);
     ASSERT_TRUE(Until([&] { return shards() == 0; }));
     Until([] { return Hero().IsAlive() && !Hero().IsDead(); });
-    for (int step = 0; step < 5; ++step) {
-        NVec3 way(0, 0, 3.5f);
-        way.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(72.0f * step));
-        Place(NVec3(0, 0, -20) + way);
+    Frames(40);
+    for (int step = 0; step < 72; ++step, Frames()) {  // in a spiral
+        NVec3 way(0, 0, 1.5f + step / 20.0f);
+        way.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(15.0f * step));
+        Hero().Respot(NVec3(0, 0, -20) + way, true);
     }
     EXPECT_EQ(shards(), 5u);
 }
@@ -199,8 +200,8 @@ TEST_F(Objects, PlatformsCarryWhoStandsOnThem) {
     float drift = 0;
     for (int frame = 0; frame < 240; ++frame, Frames()) drift = std::max(drift, (HeroOn("raft") - seat).Length());
     EXPECT_LT(drift, 0.1f) << "round all corners, up and down";
-    Stick(-kFullStick / 4, 0);
-    Frames(12);
+    Stick(-kFullStick / 2, 0);
+    Frames(8);
     EXPECT_GT(Hero().GetAt().x, 0.98f) << "he turns as on firm ground";
     EXPECT_NEAR(toDeckPlate, std::hypot(0.9f, 0.9f), 1e-3f);
 
