@@ -27,6 +27,8 @@ protected:
     static NVec3 HeroOn(const char* name) { return Hero().GetNVecPos() - Find(name).GetNVecPos(); }
 };
 
+class MovingObjects : public Objects {};
+
 // Writes down its hooks: Asked, During, Rejected, Stopped.
 struct HookLog : Interaction::CInteractiveObject {
     using CInteractiveObject::CInteractiveObject;
@@ -167,7 +169,7 @@ TEST_F(Objects, PlayersBreakCratesInStagesByBlowsAndShots) {
     EXPECT_TRUE(Hero().GetNVecPos().z > 5 && Heard("MsgObjectSmashed") == 1);
 }
 
-TEST_F(Objects, APathIsWalkedToItsEndOrRoundAndRound) {
+TEST_F(MovingObjects, APathIsWalkedToItsEndOrRoundAndRound) {
     auto &ferry = Find<CMovePathNode>("ferry1"), &raft = Find<CMovePathNode>("raft1");
     RwMatrix place, later;
     const float length = (Find<CMovePathNode>("ferry2").GetNVecPos() - ferry.GetNVecPos()).Length();
@@ -192,7 +194,7 @@ TEST_F(Objects, APathIsWalkedToItsEndOrRoundAndRound) {
     EXPECT_EQ(NVec3(place.pos), NVec3(1, 2, 3));
 }
 
-TEST_F(Objects, PlatformsCarryWhoStandsOnThem) {
+TEST_F(MovingObjects, PlatformsCarryWhoStandsOnThem) {
     Place(Find("raft").GetNVecPos() + NVec3(-0.3f, 0.3f, -0.3f));
     Frames(10);
     const NVec3 seat = HeroOn("raft");
@@ -214,7 +216,7 @@ TEST_F(Objects, PlatformsCarryWhoStandsOnThem) {
     EXPECT_EQ(search.platforms, std::vector{&Find<Interaction::CMovingPlatform>("lift")});
 }
 
-TEST_F(Objects, AFerryGoesWhileItIsRiddenAndDoesNotPullAJumperDown) {
+TEST_F(MovingObjects, AFerryGoesWhileItIsRiddenAndDoesNotPullAJumperDown) {
     Place({10, 0, 21.6f});
     Frames(10);
     Jump();
@@ -231,7 +233,7 @@ TEST_F(Objects, AFerryGoesWhileItIsRiddenAndDoesNotPullAJumperDown) {
     EXPECT_NEAR(Find("ferry").GetNVecPos().z, 21.6f, 0.01f);
 }
 
-TEST_F(Objects, ABlockIsPushedWithItsRiderOntoItsMarkAndSinksThere) {
+TEST_F(MovingObjects, ABlockIsPushedWithItsRiderOntoItsMarkAndSinksThere) {
     Place({-16, 0, 13.5f});
     Walk(200);
     EXPECT_TRUE(Hero().IsPushingBlock());
@@ -254,7 +256,7 @@ TEST_F(Objects, ABlockIsPushedWithItsRiderOntoItsMarkAndSinksThere) {
     EXPECT_FALSE(Interaction::FindPushObject("Block") || Interaction::FindPushObject(nullptr));
 }
 
-TEST_F(Objects, ABlockClosesTheCellsUnderItWarnsOfThoseAheadAndTakesAllBack) {
+TEST_F(MovingObjects, ABlockClosesTheCellsUnderItWarnsOfThoseAheadAndTakesAllBack) {
     auto& block = Find<Interaction::CPushObject>("block");
     const auto cellAt = [](const NVec3& place) {
         AILocation location;
@@ -279,7 +281,7 @@ TEST_F(Objects, ABlockClosesTheCellsUnderItWarnsOfThoseAheadAndTakesAllBack) {
     EXPECT_FALSE(closes(under) || (ahead->flags & AINavCell::kHazard) || Hero().IsPushingBlock());
 }
 
-TEST_F(Objects, ABlockWhoseMiddleIsOverALedgeSlidesOffIt) {
+TEST_F(MovingObjects, ABlockWhoseMiddleIsOverALedgeSlidesOffIt) {
     Place({-24, 1, 4});
     Stick(0, kFullStick);
     Until([] { return Find("high_block").GetNVecPos().z > 8.05f; });
