@@ -13,6 +13,7 @@
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/CResourceHandler.h"
+#include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/misc/TextUtils.h"
 #include "platform/rw/anim/RpHAnim.h"
@@ -35,7 +36,7 @@ const RWS::Attribute<CIGCCamera> CIGCCamera::kAttributes[] = {
 };
 
 CIGCCamera::CIGCCamera(const RWS::CAttributePacket& packet)
-    : CBaseCamera(packet, false),
+    : CBaseCamera(packet, false, true),
       mClump(RWS::CResourceHandler::CreateClumpFromResourceWithoutCheckNoClone(packet, this)) {
     Msg::Register();
     for (const RWS::CEventId* id :
@@ -65,24 +66,17 @@ void CIGCCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
     });
 }
 
-static RpHAnimHierarchy* FindHierarchy(const RwFrame* frame) {
-    RpHAnimHierarchy* found = frame ? RpHAnimFrameGetHierarchy(frame) : nullptr;
-    for (const RwFrame* child = frame ? frame->child : nullptr; child && !found; child = child->next) {
-        found = FindHierarchy(child);
-    }
-    return found;
-}
-
 void CIGCCamera::PostCreate(const RWS::CAttributePacket* packet) {
     CBaseCamera::PostCreate(packet);
-    mHierarchy = mClump ? FindHierarchy(RpClumpGetFrame(mClump)) : nullptr;
+    mHierarchy = RWS::Utils::GetClumpHierarchy(mClump);
     if (mHierarchy) {
         RpHAnimHierarchySetFlags(mHierarchy, RpHAnimHierarchyGetFlags(mHierarchy) |
                                                  rpHANIMHIERARCHYUPDATEMODELLINGMATRICES | rpHANIMHIERARCHYUPDATELTMS);
         RpHAnimHierarchyAttach(mHierarchy);
         RtAnimInterpolatorSetAnimLoopCallBack(mHierarchy->currentAnim, CameraHAnimLoopCB, this);
         std::fill_n(mHierarchy->matrixArray, mHierarchy->numNodes, RwMatrix());
-        if (const int lens = RpHAnimIDGetIndex(mHierarchy, kLensTag); lens >= 0) mFOVMtx = &mHierarchy->matrixArray[lens];
+        if (const int lens = RpHAnimIDGetIndex(mHierarchy, kLensTag); lens >= 0)
+            mFOVMtx = &mHierarchy->matrixArray[lens];
     }
     CanPlay();
     const RwCamera* camera = mClump && !mClump->cameras.empty() ? mClump->cameras.back() : nullptr;

@@ -53,9 +53,9 @@ void CIGCCharacter::HandleEvents(RWS::CMsg& msg) {
 }
 
 void CIGCCharacter::Enter() {
-    RWS_ASSERT(GetCurrentAnim() != Animation::kNoAnim,
-               "IGCCharacter (" << GetDebugName()
-                                << ") has no animation for a cutscene - they should not be in the zone");
+    RWS_ASSERT(
+        GetCurrentAnim() != Animation::kNoAnim,
+        "IGCCharacter (" << GetDebugName() << ") has no animation for a cutscene - they should not be in the zone");
     SetIsVisible(true);
 }
 

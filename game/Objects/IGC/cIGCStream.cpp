@@ -84,7 +84,8 @@ bool cIGCStream::Ready() {
     if (m_DataTotalRead < BlockBuffer::kSize && !m_ReadDone) return false;
     if (std::exchange(m_ReadyDeclared, true)) return true;
     const StDataBlock audio = m_blocks.FindFirst(StDataBlock::kAudio);
-    if (audio && audio.DataSize() >= 2 * kWordSize) m_AudioTrackId = static_cast<int>(GetBE32(audio.Data() + kWordSize));
+    if (audio && audio.DataSize() >= 2 * kWordSize)
+        m_AudioTrackId = static_cast<int>(GetBE32(audio.Data() + kWordSize));
     return true;
 }
 

@@ -29,6 +29,7 @@ public:
     }
     const MixerSettings* GetCurrentMixer() const { return m_mixer; }
     void DisableSfx() {}
+    void EnableSfx() {}
     void InitWiiController(int /*channel*/) {}
 
     void QueueMusic(const char* name, float /*fadeSeconds*/) { m_music = name; }

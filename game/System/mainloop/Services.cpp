@@ -8,6 +8,7 @@
 #include "game/Objects/Effects/Screen/CFade.h"
 #include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/Objects/Lights/CGroundShadow.h"
+#include "game/Objects/POI/CPointOfInterestManager.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -106,6 +107,7 @@ constexpr Service kServices[] = {
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
     {"persistent data", PersistantData::Init, nullptr},
+    {"points of interest", POI::CPointOfInterestManager::Init, POI::CPointOfInterestManager::Release},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},
     {"shadow maps", CDirectionalLight::Init, CDirectionalLight::FreeShadowMap},

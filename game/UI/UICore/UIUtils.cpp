@@ -28,9 +28,8 @@ void Utils::InitailiseIM2DBox(RwIm2DVertex* vertices, float x, float y, float wi
     if (mapToDisplay) MapToDisplay(x, y, width, height);
     for (const float right : {0.0f, 1.0f}) {
         for (const float down : {0.0f, 1.0f}) {
-            *vertices++ = {x + right * width, y + down * height, z,
-                           colour.red,        colour.green,      colour.blue,
-                           colour.alpha,      u + right * uSpan, v + down * vSpan};
+            *vertices++ = {x + right * width, y + down * height, z, colour.red, colour.green, colour.blue, colour.alpha,
+                           u + right * uSpan, v + down * vSpan};
         }
     }
 }

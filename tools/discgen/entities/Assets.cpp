@@ -14,6 +14,7 @@ Assets::Assets(Sources& sources, const Palette& palette)
     : m_sources(sources),
       m_palette(palette),
       m_poses(sources),
+      m_cutscenes(sources, m_poses),
       m_graphs(sources, m_poses),
       m_shapes(sources, palette, m_poses),
       m_effects(sources, palette, m_poses, m_shapes) {
@@ -49,6 +50,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
     if (name.ends_with(".csv") && m_sources.Has("tables/" + name)) {
         return m_assets[name] = {"CSV", WriteTable(m_sources.Read("tables/" + name)), {}};
     }
+    if (Asset asset; m_cutscenes.Make(name, asset)) return m_assets[name] = std::move(asset);
     if (name.ends_with(".anm")) {
         const Clip& clip = m_poses.FindClip(StemOf(name), user);
         return m_assets[name] = {"rwID_HANIMANIMATION", clip.Write(), {}, &clip.GetSkeleton()};

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "tools/discgen/cutscenes/CutsceneLibrary.h"
 #include "tools/discgen/effects/EffectLibrary.h"
 #include "tools/discgen/graphs/GraphLibrary.h"
 #include "tools/discgen/paint/Letters.h"
@@ -41,6 +42,7 @@ public:
     std::vector<Texture> ReadTextures(const std::string& file);
     // Without a name: the alphabet of pictures and texts.
     const Letters& FindLetters(const std::string& alphabet = "peg");
+    CutsceneLibrary& GetCutscenes() { return m_cutscenes; }
 
 private:
     Texture ReadTexture(const Statement& statement);
@@ -49,6 +51,7 @@ private:
     const Sources& m_sources;
     const Palette& m_palette;
     PoseLibrary m_poses;
+    CutsceneLibrary m_cutscenes;
     GraphLibrary m_graphs;
     ShapeLibrary m_shapes;
     EffectLibrary m_effects;

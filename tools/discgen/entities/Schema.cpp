@@ -10,7 +10,7 @@ namespace discgen {
 namespace {
 
 constexpr const char* kTypes[] = {"real",   "int",   "flag",  "text", "colour", "vector",
-                                  "choice", "hears", "sends", "zone", "string"};
+                                  "choice", "hears", "sends", "zone", "stream", "string"};
 
 SchemaAttribute ReadAttribute(const Statement& statement, const std::string& section) {
     Words words(statement, 0);

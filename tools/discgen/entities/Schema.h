@@ -10,7 +10,7 @@
 //     }
 //
 // Types: real, int, flag, text, colour, vector, choice, hears and sends for the names of messages, zone for the name of
-// a zone, and string for the key of a text that players read.
+// a zone, stream for that of something to spawn, and string for the key of a text that players read.
 #pragma once
 
 #include <map>
