@@ -14,7 +14,7 @@ const RWS::Attribute<CFMAController> CFMAController::kAttributes[] = {
 
 CFMAController::CFMAController() {
     RegisterMsg(m_setStateMsg, "FMASetState", "RwChar*");
-    RegisterMsg(m_respotMsg, "FMARespotPlayer", "FMARespotData*");
+    RegisterMsg(m_respotMsg, "FMARespotPlayer");  // the characters have given it its format
 }
 
 void CFMAController::HandleAttributes(const RWS::CAttributePacket& packet) {

@@ -17,6 +17,10 @@ StDataBlock BlockBuffer::BlockAt(unsigned offset) {
     return offset + block.Size() <= m_ProcData ? block : StDataBlock{};
 }
 
+StDataBlock BlockBuffer::BlockBehind(StDataBlock block) {
+    return BlockAt(static_cast<unsigned>(block.bytes - m_ProcBuffer.data()) + block.Size());
+}
+
 void BlockBuffer::Append(const uint8_t* bytes, unsigned size) {
     std::memcpy(m_ProcBuffer.data() + m_ProcData, bytes, size);
     m_ProcData += size;
@@ -47,7 +51,7 @@ void BlockBuffer::GetSectionBlocks() {
     m_sectionBlocks.clear();
     m_firstSection = 0;
     StDataBlock previous;  // in the section that is open
-    for (unsigned offset = 0; const StDataBlock block = BlockAt(offset); offset += block.Size()) {
+    for (StDataBlock block = BlockAt(0); block; block = BlockBehind(block)) {
         if (!IsTrack(block.Track())) {
             previous = {};
             continue;
@@ -103,14 +107,14 @@ StDataBlock BlockBuffer::SearchLeft(const Section& section, unsigned track) {
 }
 
 StDataBlock BlockBuffer::FindFirst(unsigned track) {
-    for (unsigned offset = 0; const StDataBlock block = BlockAt(offset); offset += block.Size()) {
+    for (StDataBlock block = BlockAt(0); block; block = BlockBehind(block)) {
         if (block.Track() == track) return block;
     }
     return {};
 }
 
 StDataBlock BlockBuffer::GetFront() {
-    for (unsigned offset = 0; const StDataBlock block = BlockAt(offset); offset += block.Size()) {
+    for (StDataBlock block = BlockAt(0); block; block = BlockBehind(block)) {
         if (block.Track() != StDataBlock::kConsumed) return block;
     }
     return {};

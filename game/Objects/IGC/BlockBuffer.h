@@ -55,6 +55,7 @@ private:
     };
 
     StDataBlock BlockAt(unsigned offset);  // none unless all of it is there
+    StDataBlock BlockBehind(StDataBlock block);
     static StDataBlock FindBlockFromTrack(Section& section, unsigned track);
     static StDataBlock SearchRight(const Section& section, unsigned track);
     static StDataBlock SearchLeft(const Section& section, unsigned track);

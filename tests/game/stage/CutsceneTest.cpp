@@ -8,6 +8,7 @@
 #include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "platform/rw/anim/RpHAnim.h"
+#include "tests/game/AttachedPlugins.h"
 #include "tests/game/triggers/TriggerStage.h"
 #include "tools/assets/Bytes.h"
 #include "tools/assets/CutsceneWriter.h"
@@ -130,7 +131,7 @@ TEST_F(CutsceneStream, ReadsItsSpecialBlocksAndBearsDamage) {
     }
 }
 
-class Cutscenes : public TriggerStage {
+class Cutscenes : AttachedPlugins, public TriggerStage {
 protected:
     // The camera takes two seconds, and cuts to a narrower view half-way.
     Cutscenes() {
@@ -138,9 +139,10 @@ protected:
         assets::CutsceneWriter writer("Show");
         const Data clip = writer.AddClip(discgen::MakeCameraKeys(way.front(), 60));
         PutFile("IGC/Show", writer.Write());
-        m_furnish = [clip](assets::StreamWriter& stream, Packet& entity) {
+        const Data eye = discgen::MakeCameraClump();
+        m_furnish = [clip, eye](assets::StreamWriter& stream, Packet& entity) {
             if (RWS::CAttributePacket::Create(entity.Write().Data(), "")->GetClassName() != std::string("CIGCCamera")) return;
-            stream.Embed(assets::NameGUID("eye"), "eye.dff", "rwID_CLUMP", discgen::MakeCameraClump());
+            stream.Embed(assets::NameGUID("eye"), "eye.dff", "rwID_CLUMP", eye);
             stream.Embed(assets::NameGUID("way"), "way.anm", "rwID_HANIMANIMATION", clip);
             entity.Attach(assets::NameGUID("eye")).Attach(assets::NameGUID("way"));
         };

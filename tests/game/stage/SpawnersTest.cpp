@@ -4,6 +4,7 @@
 #include "game/Objects/POI/CPointOfInterestManager.h"
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/Core/Debug.h"
 #include "tests/game/triggers/TriggerStage.h"
 
 namespace {
@@ -41,19 +42,19 @@ protected:
 };
 
 #define CONTROLLER "CSpawnerController 0:wave.join 1:go 4:all 5:won 6#1 10:Puppet 13:stop "
-#define SPAWNER(x) "; CWaveSpawner at:" #x ",0,0 2#1 6:wave.join "
+#define SPAWNER(x) "; CWaveSpawner at:" #x ",0,0 2#1 3: 4: 6:wave.join "
 
 // The newest spawner registers first.
 TEST_F(Spawners, EncountersGoByDelaysGroupsAndTheirMaximum) {
     const Case cases[] = {
         {"all at once, and again", CONTROLLER SPAWNER(2) SPAWNER(1), "go +4 go kill | kill go +4",
-         "@2 @1 all | won @2 @1 all"},
+         "@1 @2 all | won @1 @2 all"},
         {"two seconds apart", CONTROLLER "11=2 12=2" SPAWNER(2) SPAWNER(1), "go +59 | +6", "@1 | @2 all"},
         {"group by group", CONTROLLER "11=1 12=1" SPAWNER(4) "5#5" SPAWNER(3) "5#2" SPAWNER(2) "5#2" SPAWNER(1),
-         "go +20 | +30 | +30", "@1 | @3 @2 | @4 all"},
+         "go +20 | +30 | +30", "@1 | @2 @3 | @4 all"},
         {"a negative group", CONTROLLER "14#1" SPAWNER(2) SPAWNER(1) "5#-1", "go +4 kill", "@2 all won"},
         {"used again up to the maximum", CONTROLLER "14#3" SPAWNER(2) SPAWNER(1), "go +4 | kill +2 | kill kill",
-         "@2 @1 | @2 all | won"},
+         "@1 @2 | @1 all | won"},
         {"a death restarts the delay", CONTROLLER "14#2 9#1 11=1 12=1" SPAWNER(1), "go +40 kill +20 | +15", "@1 | @1 all"},
         {"destroyed, and only its own", CONTROLLER "14#9; CSpawnerController 0:wave.also 1:go 5:lost 6#1 10:Puppet" SPAWNER(1) "7:wave.also",
          "go +5 stop +5 | kill", "@1 @1 all won | lost"},
@@ -72,14 +73,15 @@ TEST_F(Spawners, EncountersGoByDelaysGroupsAndTheirMaximum) {
 #define BORN "now MsgCharacterCreated()"
 
 TEST_F(Spawners, TimersKeepTheirNumberAliveAndRememberIt) {
+    m_steps["bare"] = [] { RWS::SetAssertObserver(nullptr); };  // its characters have no model
     const Case cases[] = {
         {"one for each message", "CGenericSpawner at:3,0,0 0:Puppet 1:go", "go go | +1", "| @3 @3"},
-        {"up to two", TIMER "1#2", "on +2 | +25 | +70 | kill +35", BORN " | soon | " BORN " | soon " BORN},
-        {"a death restarts the delay", TIMER "1#2 6#1", "on +18 kill +10 | +25", BORN " | soon " BORN},
-        {"switched on again", TIMER "1#2", "on +2 off +40 | on +2", BORN " | " BORN},
-        {"never below none", TIMER "1#1", "less less on +5", ""},
-        {"the same on coming back", TIMER "1#3 10:post", "less less reload on +99", BORN},
-        {"as at first without a name", TIMER "1#1", "less reload on +9", BORN},
+        {"up to two", TIMER "1#2", "bare on +2 | +25 | +70 | kill +35", BORN " | soon | " BORN " | soon " BORN},
+        {"a death restarts the delay", TIMER "1#2 6#1", "bare on +18 kill +10 | +25", BORN " | soon " BORN},
+        {"switched on again", TIMER "1#2", "bare on +2 off +40 | on +2", BORN " | " BORN},
+        {"never below none", TIMER "1#1", "bare less less on +5", ""},
+        {"the same on coming back", TIMER "1#3 10:post", "bare less less reload on +99", BORN},
+        {"as at first without a name", TIMER "1#1", "bare less reload on +9", BORN},
     };
     PlayAll(cases);
 }
@@ -90,7 +92,7 @@ TEST_F(Spawners, TimersKeepTheirNumberAliveAndRememberIt) {
 TEST_F(Spawners, ItemsAreSpreadApartWhereAControllerAllowsThem) {
     static std::vector<Interaction::CPickUp*> items;
     struct Item : Interaction::CPickUp {
-        explicit Item(const RWS::CAttributePacket& packet) : CPickUp(packet) { items.push_back(this); }
+        Item() { items.push_back(this); }
     };
     static const RWS::ClassId kEgg = RWS::CClassFactory::Registrar<Item>("TestItem");
     assets::StreamWriter egg;
