@@ -1,11 +1,11 @@
 #include <random>
 
+#include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
 #include "game/Objects/IGC/IGCBorder.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "game/Objects/IGC/IGCUtils.h"
 #include "game/Objects/IGC/cIGCStream.h"
-#include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "tests/game/AttachedPlugins.h"
@@ -49,7 +49,8 @@ protected:
         m_clip = RtAnimAnimationStreamRead(stream);
         RwStreamClose(stream);
         m_pose = RtAnimInterpolatorCreate(nodes, sizeof(RpHAnimInterpFrame));
-        cIGCStream::CreateStream(file.empty() ? "Missing" : "Show", 0, writer.GetNumTracks(), writer.GetTrackDataSize());
+        cIGCStream::CreateStream(file.empty() ? "Missing" : "Show", 0, writer.GetNumTracks(),
+                                 writer.GetTrackDataSize());
         for (m_pausedFrames = 0; Frames(), !Record().Running;) ASSERT_LT(++m_pausedFrames, 20);
         RtAnimInterpolatorSetCurrentAnim(m_pose, m_clip);
     }
@@ -141,7 +142,8 @@ protected:
         PutFile("IGC/Show", writer.Write());
         const Data eye = discgen::MakeCameraClump();
         m_furnish = [clip, eye](assets::StreamWriter& stream, Packet& entity) {
-            if (RWS::CAttributePacket::Create(entity.Write().Data(), "")->GetClassName() != std::string("CIGCCamera")) return;
+            if (RWS::CAttributePacket::Create(entity.Write().Data(), "")->GetClassName() != std::string("CIGCCamera"))
+                return;
             stream.Embed(assets::NameGUID("eye"), "eye.dff", "rwID_CLUMP", eye);
             stream.Embed(assets::NameGUID("way"), "way.anm", "rwID_HANIMANIMATION", clip);
             entity.Attach(assets::NameGUID("eye")).Attach(assets::NameGUID("way"));
@@ -165,7 +167,8 @@ protected:
     }
 };
 
-#define TRIGGER "CStaticCamera at:9,0,0 [CBaseCamera] 0:over 2=50; CIGCTrigger 0:go 1:over 2:Show 16:lit 17:dark 1003#3 1004#108 "
+#define TRIGGER \
+    "CStaticCamera at:9,0,0 [CBaseCamera] 0:over 2=50; CIGCTrigger 0:go 1:over 2:Show 16:lit 17:dark 1003#3 1004#108 "
 #define SHOW TRIGGER "1000:Show "
 #define CAMERA "; CIGCCamera 0:Show"
 
@@ -173,7 +176,8 @@ TEST_F(Cutscenes, EndWithTheScreenClearHoweverTheyGo) {
     const Case cases[] = {
         {"whole", SHOW CAMERA, "go +28 | +12 view? +30 view? screen? +30 view? +30 screen?",
          "| IGCStart lit 1/60 4/20 clear IGCEnd dark over 9/50 clear"},
-        {"twice", SHOW CAMERA, "go +130 go +40 view? +90", "IGCStart lit IGCEnd dark over IGCStart lit 1/60 IGCEnd dark over"},
+        {"twice", SHOW CAMERA, "go +130 go +40 view? +90",
+         "IGCStart lit IGCEnd dark over IGCStart lit 1/60 IGCEnd dark over"},
         {"skipped", SHOW CAMERA, "IGCSkipRequest go +45 IGCSkipRequest +20 | +30 screen?",
          "IGCStart lit IGCSkip dark IGCEnd dark over | clear"},
         {"skipped to the end", SHOW "6#1" CAMERA, "go +45 IGCSkipRequest +20 | +40 screen?",

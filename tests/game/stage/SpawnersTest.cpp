@@ -55,8 +55,10 @@ TEST_F(Spawners, EncountersGoByDelaysGroupsAndTheirMaximum) {
         {"a negative group", CONTROLLER "14#1" SPAWNER(2) SPAWNER(1) "5#-1", "go +4 kill", "@2 all won"},
         {"used again up to the maximum", CONTROLLER "14#3" SPAWNER(2) SPAWNER(1), "go +4 | kill +2 | kill kill",
          "@1 @2 | @1 all | won"},
-        {"a death restarts the delay", CONTROLLER "14#2 9#1 11=1 12=1" SPAWNER(1), "go +40 kill +20 | +15", "@1 | @1 all"},
-        {"destroyed, and only its own", CONTROLLER "14#9; CSpawnerController 0:wave.also 1:go 5:lost 6#1 10:Puppet" SPAWNER(1) "7:wave.also",
+        {"a death restarts the delay", CONTROLLER "14#2 9#1 11=1 12=1" SPAWNER(1), "go +40 kill +20 | +15",
+         "@1 | @1 all"},
+        {"destroyed, and only its own",
+         CONTROLLER "14#9; CSpawnerController 0:wave.also 1:go 5:lost 6#1 10:Puppet" SPAWNER(1) "7:wave.also",
          "go +5 stop +5 | kill", "@1 @1 all won | lost"},
         {"switched off", CONTROLLER "7:on 8:off" SPAWNER(1), "off go +4 on +4 | go +4", "| @1 all"},
         {"nobody to order", CONTROLLER, "go +1", "all won"},
@@ -69,7 +71,8 @@ TEST_F(Spawners, EncountersGoByDelaysGroupsAndTheirMaximum) {
 
 #undef CONTROLLER
 #undef SPAWNER
-#define TIMER "CTimedSpawner 0=1 3:on 4:off 7:soon 8=0.3 9:now 11:less [CGenericSpawner] 0:CCharacterBehaviour [CTimedSpawner] "
+#define TIMER \
+    "CTimedSpawner 0=1 3:on 4:off 7:soon 8=0.3 9:now 11:less [CGenericSpawner] 0:CCharacterBehaviour [CTimedSpawner] "
 #define BORN "now MsgCharacterCreated()"
 
 TEST_F(Spawners, TimersKeepTheirNumberAliveAndRememberIt) {
@@ -130,7 +133,8 @@ TEST_F(Spawners, PointsOfInterestAreChosenByHeightReachAndFacing) {
     m_steps["touch"] = [] { POI::CPointOfInterestManager::GetInstance()->Interact(nullptr, false); };
 #define POINT(place) "CPointTrigger at:" place " [CPointOfInterest] "
     const Case cases[] = {
-        {"the largest, the first of equals", POINT("0,0,1.5") ";" POINT("0,0,3") "1=5;" POINT("0,0,2") "1=5", "look", "3"},
+        {"the largest, the first of equals", POINT("0,0,1.5") ";" POINT("0,0,3") "1=5;" POINT("0,0,2") "1=5", "look",
+         "3"},
         {"too low, too high, behind", POINT("0,-0.6,1") ";" POINT("0,3.1,1") ";" POINT("0,0,-1"), "look", "nothing"},
         {"very important", POINT("0,0,-1") "4#1", "look", "-1"},
         {"within reach", POINT("0,0,3") "1=5; CPointTrigger at:0,0,0.5 0:one 1:two", "look touch", "0.5 one two"},

@@ -68,6 +68,11 @@ void EntityStream::Embed(const std::string& name, const Statement& user) {
     m_writer.Embed(assets::NameGUID(name), name, asset.type, asset.data);
 }
 
+void EntityStream::EmbedSound(const std::string& sound, const Place& place, const Statement& user) {
+    const std::string group = m_assets.GetSounds().FindResource(sound, place);
+    if (!group.empty()) Embed(group, user);
+}
+
 void EntityStream::CheckOrder(const SchemaClass& schemaClass, const Statement& statement) {
     if (schemaClass.first && !m_classes.empty()) statement.Fail(schemaClass.name + " must be the first entity");
     if (schemaClass.once && m_classes.contains(schemaClass.name)) {
@@ -121,6 +126,7 @@ void EntityStream::Attach(const std::string& name, const Statement& user, assets
     attached.push_back(&asset);
     if (!asset.graph) return;
     asset.graph->Wire(m_wiring);
+    for (const auto& [sound, place] : asset.graph->GetSounds()) EmbedSound(sound, place, user);
     for (const std::string& played : asset.before) Attach(played, user, packet, attached);
 }
 
@@ -176,7 +182,9 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         const std::string& text = words.Text("a text");
         if (attribute.type == "hears") m_wiring.Hear(text, statement.place);
         if (attribute.type == "sends") m_wiring.Send(text, statement.place);
-        if (attribute.type == "zone" || attribute.type == "stream" || attribute.type == "string") {
+        if (attribute.type == "sound") EmbedSound(text, statement.place, statement);
+        if (attribute.type == "zone" || attribute.type == "stream" || attribute.type == "string" ||
+            attribute.type == "music") {
             m_references.Use(attribute.type, text, statement.place);
         }
         packet.Text(command, text);

@@ -51,6 +51,7 @@ public:
 
 private:
     void Embed(const std::string& name, const Statement& user);
+    void EmbedSound(const std::string& sound, const Place& place, const Statement& user);
     void AddRow(const Statement& statement);
     void AddEntity(const Statement& statement);
     void CheckOrder(const SchemaClass& schemaClass, const Statement& statement);

@@ -10,7 +10,8 @@
 //     }
 //
 // Types: real, int, flag, text, colour, vector, choice, hears and sends for the names of messages, zone for the name of
-// a zone, stream for that of something to spawn, and string for the key of a text that players read.
+// a zone, string for the key of a text that players read, music for a piece ("AFX_forest1.snd"), and sound for
+// "group/name": the stream then gets that group by itself. The type stream names one of the disc, to be spawned.
 #pragma once
 
 #include <map>
