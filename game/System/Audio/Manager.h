@@ -29,6 +29,7 @@ public:
     }
     const MixerSettings* GetCurrentMixer() const { return m_mixer; }
     void DisableSfx() {}
+    void EnableSfx() {}
     void PauseGame(int) {}
     void ResumeGame(int) {}
     void InitWiiController(int /*channel*/) {}
