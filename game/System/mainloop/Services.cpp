@@ -1,5 +1,6 @@
 #include "game/System/mainloop/Services.h"
 
+#include "game/AI/Manager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
@@ -21,6 +22,8 @@
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
+#include "game/System/Audio/Core/Audio.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugDraw/Manager.h"
 #include "game/System/DebugMenu/CDebugMenuDisplay.h"
@@ -40,6 +43,7 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 
@@ -104,6 +108,19 @@ constexpr Service ForDevelopers(Service service) {
     return kDeveloper ? service : Service{"", [] {}, nullptr};
 }
 
+void OpenSound() {
+    if (Audio::InitSystem() != Audio::Ok) return;
+    Audio::Manager::Create();
+    Audio::Manager::Instance()->EnableMusic();
+    Audio::Manager::Instance()->EnableSfx();
+    Audio::Manager::Instance()->Setup();
+}
+
+void CloseSound() {
+    if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    Audio::FreeSystem();
+}
+
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
@@ -123,6 +140,9 @@ constexpr Service kServices[] = {
     {"zones", CZoneManager::Init, CZoneManager::Release},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
+    {"sound", OpenSound, CloseSound},
+    {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
+    {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},
     {"persistent data", PersistantData::Init, nullptr},
     {"points of interest", POI::CPointOfInterestManager::Init, POI::CPointOfInterestManager::Release},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},

@@ -1,5 +1,6 @@
 #include "libs/VuxAI/NavMesh/AINavCell.h"
 
+#include "game/System/Core/Debug.h"
 #include "libs/VuxAI/NavMesh/cCustomNavFilter.h"
 
 // Characters change their cells all the time: links that come free are kept for the next.
@@ -12,7 +13,21 @@ static void MoveFirstLink(AINavCellBlockerLink*& from, AINavCellBlockerLink*& to
     to = link;
 }
 
-AINavCell::~AINavCell() {
+AILine AINavCell::GetEdge(unsigned edge) const {
+    RWS_ASSERT(edge < 3, "Invalid index for get edge!");
+    return {vertices[edge % 3], vertices[(edge + 1) % 3]};
+}
+
+NVec3 AINavCell::GetSafestPoint() const {
+    const int borders = GetNumBlockedEdges();
+    for (unsigned edge = 0; edge < 3; ++edge) {
+        if (borders == 1 && links[edge] == kBorder) return vertices[(edge + 2) % 3];
+        if (borders == 2 && links[edge] != kBorder) return GetEdge(edge).MidPoint();
+    }
+    return center;
+}
+
+void AINavCell::RemoveAllBlockers() {
     while (p_blockers) MoveFirstLink(p_blockers, s_spareLinks);
 }
 
@@ -40,9 +55,9 @@ bool AINavCell::IsBlocked(AI::cCustomNavFilter* filter) {
     return false;
 }
 
-bool AINavCell::ForEachBlocker(bool (*callback)(AI::cAIBlocker*, void*), void* data) const {
+bool AINavCell::ForEachBlocker(bool (*callback)(AI::cAIBlocker*, void*), void* data, const AI::cAIBlocker* skip) const {
     for (const AINavCellBlockerLink* link = p_blockers; link; link = link->p_next) {
-        if (callback(link->p_blocker, data)) return true;
+        if (link->p_blocker != skip && callback(link->p_blocker, data)) return true;
     }
     return false;
 }

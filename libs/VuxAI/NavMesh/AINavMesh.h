@@ -5,6 +5,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "libs/VuxAI/NavMesh/AINavCell.h"
 
@@ -24,24 +25,15 @@ struct AIGridCell {
 };
 
 struct AIPortal {
-    enum Flag : uint16_t {
-        kEnabled = 0x1,
-        kJump = 0x2,
-        kSmartObject = 0x4,
-        kForAirHero = 0x8,
-        kForEarthHero = 0x10,
-        kForSeaHero = 0x20,
-        kForForestHero = 0x40,
-        kArea = 0x80,  // each of its cells is a place to leave from
-        kWaterFarSide = 0x100,
-        kWalkOff = 0x200,  // the mesh's border is no wall here
-        kForOthers = 0x400,
-        kFirstOfNamedPair = 0x2000,
-        kSecondOfNamedPair = 0x4000,
-        kBuiltAtRunTime = 0x8000,
-    };
+    using enum AIPortalFlags::Flag;
 
     std::span<const AICellSpan> GetSpans() const { return {p_spans, numSpans}; }
+    void GetCells(std::vector<AINavCell*>& cells) const;  // appends
+    bool HasCell(const AINavCell* cell) const;
+    bool AllCellsBlocked() const;  // by things
+    bool AllCellsHazard() const;
+    // Enabled, and open to a unit with this mask of kFor... flags.
+    bool Admits(uint32_t mask) const { return flags & kEnabled && (flags & mask) == mask; }
 
     AINavMesh* p_parent = nullptr;
     AIPortal* p_nextPortal = nullptr;
@@ -55,9 +47,10 @@ struct AIPortal {
 };
 
 struct AINavMesh {
-    enum Flag : uint32_t { kMoves = 1, kWater = 2, kHazard = 4, kAlwaysSafe = 8 };
+    using enum AIMeshFlags::Flag;
 
     std::span<AINavCell> GetCells() const { return {p_navCells, navCellCount}; }
+    void GetCells(std::vector<AINavCell*>& cells) const;  // appends
     std::span<AIGridCell> GetGrid() const {
         return {p_gridCells, p_gridCells ? size_t{gridCellsWide} * gridCellsHigh : 0};
     }
@@ -71,6 +64,7 @@ struct AINavMesh {
     NVec3 ToWorld(const NVec3& point) const { return Moves() ? AI::Transformed(point, mat) : point; }
     NVec3 FromWorld(const NVec3& point) const { return Moves() ? AI::Transformed(point, invMat) : point; }
 
+    void AddPortal(AIPortal* portal);     // as the last
     void RemovePortal(AIPortal* portal);  // and disables it, which ends the paths through it
 
     AINavMesh* p_nextMesh = nullptr;
@@ -102,6 +96,8 @@ namespace AI {
 void AddNavMesh(AIHeader* world, AINavMesh* mesh);             // as the last; one that is linked already is refused
 void RemoveNavMesh(AIHeader* world, AINavMesh* mesh);          // with the portals that lead to it
 bool HoldsMesh(const AIHeader* world, const AINavMesh* mesh);  // false for the mesh of a platform that is gone
+bool GetCellIsInNavMesh(const AINavMesh* mesh, const AINavCell* cell);
+bool FindConnectingEdge(const AINavMesh* mesh, const AINavCell* from, const AINavCell* to, unsigned& edge);
 
 // A visitor derives from this, and hides the functions that it cares for.
 struct WorldVisitor {

@@ -78,6 +78,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
 
 const Asset& Assets::AddShape(const std::string& name, const ShapeResource& shape, const Statement& user) {
     Asset asset{shape.type, shape.data, {}, shape.skeleton};
+    asset.cells = shape.cells;
     for (const std::string& texture : shape.textures) {
         const auto dictionary = m_dictionaries.find(texture);
         if (dictionary == m_dictionaries.end()) user.Fail(name + " wants the texture \"" + texture + "\"");

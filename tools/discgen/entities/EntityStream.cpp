@@ -84,6 +84,13 @@ void EntityStream::CheckOrder(const SchemaClass& schemaClass, const Statement& s
     m_classes.insert(schemaClass.name);
 }
 
+void EntityStream::CheckStanding(const RwV3d& place, const Statement& statement) const {
+    constexpr float kAbove = 1, kReach = 4;
+    if (m_cells && m_cells->Cast(place + RwV3d{0, kAbove, 0}, {0, -1, 0}, kReach).distance >= kReach) {
+        statement.Fail("it stands on no navigation cell: no way leads there, or something is in the way");
+    }
+}
+
 void EntityStream::AddEntity(const Statement& statement) {
     const SchemaClass& schemaClass = m_schema.Find(statement.Head(), statement);
     Words words(statement);
@@ -96,6 +103,7 @@ void EntityStream::AddEntity(const Statement& statement) {
         RwMatrix place = TakePlace(words);
         RwMatrixTransform(&place, &m_place, rwCOMBINEPOSTCONCAT);
         packet.Place(place);
+        if (schemaClass.stands) CheckStanding(place.pos, statement);
     }
     std::vector<const Asset*> attached;
     for (const Statement& line : statement.block) {
@@ -124,6 +132,7 @@ void EntityStream::Attach(const std::string& name, const Statement& user, assets
     Embed(name, user);
     packet.Attach(assets::NameGUID(name));
     attached.push_back(&asset);
+    if (!asset.cells.facets.empty()) m_cells.emplace(asset.cells);
     if (!asset.graph) return;
     asset.graph->Wire(m_wiring);
     for (const auto& [sound, place] : asset.graph->GetSounds()) EmbedSound(sound, place, user);

@@ -79,6 +79,8 @@ void Schema::Add(const Statement& statement) {
             schemaClass.once = true;
         } else if (line.Head() == "first") {
             schemaClass.first = true;
+        } else if (line.Head() == "stands") {
+            schemaClass.stands = true;
         } else if (line.Head() == "after") {
             schemaClass.after.push_back(rule.Text("a class"));
         } else if (line.Head() == "wants") {

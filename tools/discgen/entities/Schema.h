@@ -7,6 +7,7 @@
 //         4 keys text x 5                    up to five values, in commands 4 to 8
 //         once; first; after CZone           where the entity may stand in its stream
 //         wants rwID_CLUMP                   a resource that must be attached
+//         stands                             on a navigation cell, if the zone has any
 //     }
 //
 // Types: real, int, flag, text, colour, vector, choice, hears and sends for the names of messages, zone for the name of
@@ -38,7 +39,7 @@ struct SchemaClass {
     Statement source;
     std::vector<std::string> bases;
     std::vector<SchemaAttribute> attributes;
-    bool once = false, first = false;
+    bool once = false, first = false, stands = false;
     std::vector<std::string> after, wants;
 };
 

@@ -6,12 +6,17 @@
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Characters/Controllers/CCharacterController.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
-#include "libs/VuxAI/NavMesh/AILocation.h"
+#include "libs/VuxAI/AIAgents/cAIAgent.h"
 #include "libs/VuxAI/NavMesh/cAIBlocker.h"
 
 class KeskWorkspace;
 namespace AI {
 class CStateMachine;
+class Waypoint;
+struct NavCellSelection;
+}  // namespace AI
+namespace Interaction {
+class CPressurePad;
 }
 namespace RWS {
 class CAttributePacket;
@@ -20,8 +25,30 @@ struct CMsg;
 
 namespace Characters {
 
-class CAIController final : public CCharacterController, public AI::cAIBlocker {
+class CAIController final : public CCharacterController, public AI::cAIBlocker, public AI::cAIAgent {
 public:
+    NVec3 GetPos() const override { return CCharacterController::GetPos(); }
+    bool IsJumpPending() const override { return false; }
+    bool IgnoreHazards() const override { return false; }
+    AI::cAIUnit* GetAIUnit() override { return m_pAiUnit; }
+    void UpdateNavCell() {}
+    void ResetAiControl(bool) {}
+    NVec3 GetDestination() const { return {}; }
+    void SetLosToDestination(bool) {}
+    CCharacterBehaviour* GetFollowing() const { return nullptr; }
+    void SetFollowing(CCharacterBehaviour*) {}
+    Interaction::CPressurePad* GetPressurePad() const { return nullptr; }
+    void SetPressurePad(Interaction::CPressurePad*) {}
+    AI::Waypoint* GetWaypoint() const { return nullptr; }
+    bool ShouldIgnoreCombat() const { return false; }
+    bool IsConstrained() const { return false; }
+    bool IsHitKnockdown() const { return false; }
+    bool IsIgnoring(const CAIController*) const { return false; }
+    bool HasAttackSlot(const CAIController*) const { return false; }
+    int GetTargetedRef() const { return 0; }
+    float GetRangeTargeting() const { return 0; }
+    static bool DetermineJumpPossible(const AI::NavCellSelection&, const AI::NavCellSelection&) { return true; }
+
     void HandleAttributes(const RWS::CAttributePacket&) {}
     void HandleEvents(RWS::CMsg&) {}
     void SetCharacterType(E_CharacterFilter type) { m_isEnemy = type & E_CharacterFilter_Enemies; }
@@ -52,11 +79,13 @@ public:
     void ClearConstraintOnShot() {}
     AILocation& GetCurrentAILocation() { return m_currentLocation; }
     AILocation GetRespotLocation() const { return {}; }
+    void ForceRespotLocation(const NVec3&) {}
     void SetNavMeshClampEnabled(bool) {}
     bool ShouldClampToNavMesh(AILocation&) const { return false; }
     void ForceUnblockAllCells() {}
 
 private:
+    AI::cAIUnit* m_pAiUnit = nullptr;
     AILocation m_lastValidAILocation;
     CCharacterBehaviour* m_attacker = nullptr;
     RWS::WeakPtr<CCharacterBehaviour> m_pTarget;
