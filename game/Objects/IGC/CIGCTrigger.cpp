@@ -111,8 +111,7 @@ void CIGCTrigger::PreTick(const RWS::MainLoop::sUpdateData& frame) {
 bool CIGCTrigger::IsReady(float seconds) {
     if (!mActiveStream || m_bailOutTimer <= 0) return true;
     m_bailOutTimer -= seconds;
-    const Audio::Manager* audio = Audio::Manager::Instance();
-    return mActiveStream->Ready() && !(audio && audio->IsMusicPlaying());
+    return mActiveStream->Ready() && !(Audio::Manager::Exists() && Audio::Manager::Instance()->IsMusicPlaying());
 }
 
 void CIGCTrigger::Start() {
@@ -164,7 +163,7 @@ void CIGCTrigger::End(RWS::CMsg& msg) {
     RWS::SendMsg(m_Msg_OnFinished);
     mCutsceneInProgress = mReadyToSkip = mSkipping = false;
     DisableWorldShadows(false);
-    if (Audio::Manager* audio = Audio::Manager::Instance()) audio->EnableSfx();
+    if (Audio::Manager::Exists()) Audio::Manager::Instance()->EnableSfx();
 }
 
 static bool IsHeld(const RWS::CEventId& inquiry) {

@@ -95,12 +95,13 @@ TEST_F(Spawners, TimersKeepTheirNumberAliveAndRememberIt) {
 TEST_F(Spawners, ItemsAreSpreadApartWhereAControllerAllowsThem) {
     static std::vector<Interaction::CPickUp*> items;
     struct Item : Interaction::CPickUp {
-        Item() { items.push_back(this); }
+        explicit Item(const RWS::CAttributePacket& packet) : CPickUp(packet) { items.push_back(this); }
     };
     static const RWS::ClassId kEgg = RWS::CClassFactory::Registrar<Item>("TestItem");
     assets::StreamWriter egg;
     PutFile("CPickUp.Egg", egg.Create(Packet(kEgg, assets::NameGUID("egg"))).Write());
     m_steps["drop"] = [] {
+        RWS::SetAssertObserver(nullptr);  // the eggs have no model
         RwV3d places[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {10, 0, 0}}, directions[4];
         Spawning::SSpawnedItems offer{4, places, directions};
         RWS::SendMsg("Spawning::SpawnItem", &offer);
