@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <bit>
 
-#include "game/System/Graphics/KeyFrames/StreamAnim.h"
+#include "libs/Quorve/Graphics/CutsceneFormat.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "tools/assets/Bytes.h"
 #include "tools/assets/EngineObject.h"

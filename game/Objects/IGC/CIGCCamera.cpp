@@ -5,7 +5,6 @@
 
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/IGC/IGCUtils.h"
-#include "game/Objects/IGC/Lens.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/Objects/Zone/ZoneMsg.h"
@@ -16,6 +15,7 @@
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/misc/TextUtils.h"
+#include "libs/Quorve/Graphics/CutsceneFormat.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/draw/RwCamera.h"

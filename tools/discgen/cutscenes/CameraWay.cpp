@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "game/Objects/IGC/Lens.h"
+#include "libs/Quorve/Graphics/CutsceneFormat.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/math/RwV3d.h"
