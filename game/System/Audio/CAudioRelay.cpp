@@ -126,11 +126,9 @@ void CAudioRelay::StopAllSounds() {
         for (EventSource* clone : sound->GetClones()) {
             if (clone->GetOwner() == this || !sound->GetOwner()) clone->Stop(false);
         }
+        if (MayChange(*sound)) sound->Stop(false);
         ForgetSound(sound);
-        if (!MayChange(*sound)) continue;
-        sound->Stop(false);
-        // Each relay has sources of its own for what is on the disc: nobody would ever find this one again.
-        if (sound->IsAsync() && !sound->IsLocked() && !Manager::Instance()->IsInAutoDeleteList(sound)) sound->Delete();
+        Manager::Instance()->DeleteIfAbandoned(sound);
     }
 }
 

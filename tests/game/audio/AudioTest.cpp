@@ -251,7 +251,7 @@ TEST_F(GameSound, WhatGoesSilent) {
     }
 
     zone.PlaySound("hum");
-    RWS::MainLoop::Logic::SetTargetTimeModifier(0.5f, 0);
+    RWS::MainLoop::Logic::SetTargetTimeModifier(0.5f, 0.01f);
     Frames(3);
     EXPECT_NEAR(Hear(200).Hertz(), 250, 10);
 }
