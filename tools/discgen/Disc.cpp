@@ -47,6 +47,7 @@ public:
     void CheckAll() {
         m_sources.Try([&] { m_wiring.Check(m_sources); });
         m_references.Check(m_sources);
+        m_assets.GetCutscenes().CheckCast(m_sources);
         m_sources.Try([&] { CheckRegistry(m_sources, "data/bootmenu.xml", m_zones); });
     }
 
@@ -57,10 +58,11 @@ private:
         static constexpr struct {
             const char* name;
             Kind kind;
-        } kKinds[] = {
-            {"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},   {"files", &Maker::AddFiles},
-            {"strings", &Maker::AddStrings},   {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-            {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},     {"windows", &Maker::AddWindows}};
+        } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
+                      {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
+                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
+                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},
+                      {"windows", &Maker::AddWindows},   {"cutscenes", &Maker::AddCutscenes}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -89,6 +91,7 @@ private:
             stream.CheckCameras(resident);
         });
         entries.push_back({StemOf(file), stream.Write(), {file, 1}});
+        m_references.Add("stream", StemOf(file));
         if (stream.HasEntity("CZone")) {
             m_zones[StemOf(file)] = {file, 1};
             m_references.Add("zone", StemOf(file));
@@ -108,6 +111,12 @@ private:
             entries.push_back({FileNameOf(window.file), ToBytes(WriteElement(window.root)), {window.file, 1}});
         }
         entries.push_back({"UITester.xml", ToBytes(WriteTesterList(m_windows)), {folder, 1}});
+    }
+
+    void AddCutscenes(const std::string& folderOnDisc, std::vector<Entry>& entries) {
+        for (const auto& [id, cutscene] : m_assets.GetCutscenes().GetCutscenes()) {
+            entries.push_back({folderOnDisc + "/" + id, cutscene.file, cutscene.source.place});
+        }
     }
 
     void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
