@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/System/Core/Debug.h"
 #include "game/UI/UICore/Utils.h"
 
 namespace UIComponents {

@@ -8,6 +8,7 @@
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/UICore/Utils.h"
 #include "game/UI/UIScreenManager.h"

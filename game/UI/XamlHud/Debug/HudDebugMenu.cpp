@@ -7,7 +7,7 @@
 
 #include "game/Controllers/PadMsgs.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
-#include "game/System/DebugDraw/DebugLib.h"
+#include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/Locale/cStringTableDebugItem.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
