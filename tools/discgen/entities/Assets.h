@@ -27,6 +27,7 @@ struct Asset {
     std::vector<std::string> before;     // assets that must be there when this one is read
     const Skeleton* skeleton = nullptr;  // that it is made for
     const Graph* graph = nullptr;        // that it is
+    const Mind* mind = nullptr;
 };
 
 class Assets {

@@ -111,6 +111,7 @@ void EntityStream::Attach(const std::string& name, const Statement& user, assets
     Embed(name, user);
     packet.Attach(assets::NameGUID(name));
     attached.push_back(&asset);
+    if (asset.mind) asset.mind->Wire(m_wiring);
     if (!asset.graph) return;
     asset.graph->Wire(m_wiring);
     for (const std::string& played : asset.before) Attach(played, user, packet, attached);

@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "game/AI/CStateMachine.h"
+#include "game/AI/StateMachine/CStateMachine.h"
 #include "game/AI/Manager.h"
 #include "game/Controllers/CursorMsgs.h"
 #include "game/Objects/Characters/CharacterEvents.h"
