@@ -1,10 +1,7 @@
 // Sound files in memory, and the callbacks through which the sound layer reads them.
 #pragma once
 
-#include <sndfile.h>
-
 #include <cmath>
-#include <cstdio>
 #include <cstring>
 #include <map>
 #include <numbers>
@@ -12,6 +9,7 @@
 #include <vector>
 
 #include "platform/sound/sound.h"
+#include "tools/assets/sounds/SoundWriter.h"
 
 struct SoundFiles {
     using Bytes = std::vector<uint8_t>;
@@ -21,23 +19,13 @@ struct SoundFiles {
     static inline bool s_cancelled = false;  // reads bring nothing, until a file is opened
 
     // A sine at half of full scale; a second channel is half as loud.
-    static Bytes Tone(double hertz, double seconds, int rate = 48000, int format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16,
-                      int channels = 1) {
+    static Bytes Tone(double hertz, double seconds, int rate = 48000,
+                      assets::WaveFormat format = assets::WaveFormat::kFlac, int channels = 1) {
         std::vector<float> samples(size_t(std::lround(seconds * rate) * channels));
         for (size_t i = 0; i < samples.size(); ++i)
             samples[i] =
                 float(std::sin(2 * std::numbers::pi * hertz * double(i / channels) / rate) / double(2 << i % channels));
-        std::FILE* file = std::tmpfile();
-        SF_INFO info{0, rate, channels, format, 0, 0};
-        SNDFILE* writer = sf_open_fd(fileno(file), SFM_WRITE, &info, 0);
-        sf_writef_float(writer, samples.data(), std::ssize(samples) / channels);
-        sf_close(writer);
-        std::fseek(file, 0, SEEK_END);
-        Bytes bytes(size_t(std::ftell(file)));
-        std::rewind(file);
-        bytes.resize(std::fread(bytes.data(), 1, bytes.size(), file));
-        std::fclose(file);
-        return bytes;
+        return assets::EncodeWave(samples, channels, rate, format);
     }
 
     static void Serve(FMOD::System& system) {

@@ -5,6 +5,7 @@
 #include "platform/gx/Program.h"
 #include "platform/gx/Stream.h"
 #include "platform/gx/gx.h"
+#include "platform/host/host.h"
 
 namespace gx {
 namespace {
@@ -52,7 +53,7 @@ void drawQuads(const VertexFormat& format, const void* vertices, int count) {
 
 void draw(GXPrimitive primitive, const VertexBuffer& vertices, int first, int count) {
     Device* device = Device::get();
-    if (!device || !count) return;
+    if (!device || !count || !host::frameIsSeen()) return;
     prepare(*device, primitive, vertices.format());
     device->bindArray(vertices.array());
     glDrawElements(kPrimitives[primitive], count, GL_UNSIGNED_SHORT, reinterpret_cast<void*>(uint64_t(first) * 2));
@@ -61,7 +62,7 @@ void draw(GXPrimitive primitive, const VertexBuffer& vertices, int first, int co
 void draw(GXPrimitive primitive, const VertexFormat& format, const void* vertices, int count, const uint16_t* indices,
           int indexCount) {
     Device* device = Device::get();
-    if (!device || !count) return;
+    if (!device || !count || !host::frameIsSeen()) return;
     prepare(*device, primitive, format);
     if (primitive == GX_QUADS) return drawQuads(format, vertices, count);
     const Stream::Place place = Stream::get().add(format, vertices, count, indices, indexCount);

@@ -87,7 +87,7 @@ void readFiner(const Device& device, const Rect& rect, uint8_t* rgb) {
 
 void clear(const Rect& rect, const Clear& clear) {
     Device* device = Device::get();
-    if (!device) return;
+    if (!device || !host::frameIsSeen()) return;
     device->openBox(rect);
     const GXColor& c = clear.value;
     const float color[] = {c.r / 255.f, c.g / 255.f, c.b / 255.f, c.a / 255.f}, depth = 1;
@@ -97,7 +97,7 @@ void clear(const Rect& rect, const Clear& clear) {
 
 void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
     Device* device = Device::get();
-    if (!device) return;
+    if (!device || !host::frameIsSeen()) return;
     to.setScale(device->scale());
     const Rect fine = device->finer(from);
     if (half) {
@@ -120,7 +120,7 @@ void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
 
 void show(const Clear* behind) {
     Device* device = Device::get();
-    if (!device) return;
+    if (!device || !host::frameIsSeen()) return;
     device->openBox({0, 0, 1 << 14, 1 << 14});
     if (host::pictureWanted()) saveScreenshot(*device);
     drawWindow(*device);

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 namespace host::control {
 
@@ -43,5 +44,6 @@ void connectRemote(int channel, bool connected);
 // changed, so that a test may write them without a device undoing it.
 void setControls(int channel, uint32_t controls, int stickX = 0, int stickY = 0);
 uint32_t controls(int channel);
+uint32_t controlNamed(std::string_view name);  // as input scripts call it; 0 without one
 
 }  // namespace host

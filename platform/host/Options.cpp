@@ -108,6 +108,10 @@ const Option kOptions[] = {
     {"--trace", "FILE", "writes the messages, assertions and positions of the run", setOutput<&Options::trace>},
     {"--screenshot", "N:FILE", "writes the first picture of frame N or later as PNG; may be given several times",
      setScreenshot},
+    {"--draw-last", "N", "draws only the last N frames before each screenshot",
+     [](Options& o, const std::string& v) {
+         return std::string(readNumber(v, 1, o.drawLast) ? "" : "is not a number of frames");
+     }},
     {"--wav", "FILE", "writes the sound", setOutput<&Options::wav>},
 };
 

@@ -26,6 +26,13 @@ void reportMissingScreenshots() {
 
 bool pictureWanted() { return std::any_of(s_wanted.begin(), s_wanted.end(), due); }
 
+void addScreenshot(const Screenshot& picture) { s_wanted.push_back(picture); }
+
+bool frameIsSeen() {
+    const int frames = options().drawLast;
+    return !frames || std::ranges::any_of(s_wanted, [&](auto& picture) { return picture.frame - frames <= frame(); });
+}
+
 void savePicture(const uint8_t* rgb, int width, int height) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

@@ -59,9 +59,8 @@ bool readChange(std::istream& words, Change& change) {
         change.kind = Change::Point;
         return readPlace(words, change);
     }
-    const auto name = std::find_if(std::begin(kNames), std::end(kNames), [&](auto& n) { return what == n.first; });
-    if (name == std::end(kNames) || !(words >> how) || (how != "down" && how != "up")) return false;
-    change.control = name->second;
+    change.control = controlNamed(what);
+    if (!change.control || !(words >> how) || (how != "down" && how != "up")) return false;
     change.down = how == "down";
     return true;
 }
@@ -93,6 +92,11 @@ void apply(const Change& change) {
 }
 
 }  // namespace
+
+uint32_t controlNamed(std::string_view name) {
+    const auto row = std::ranges::find_if(kNames, [&](auto& named) { return name == named.first; });
+    return row == std::end(kNames) ? 0 : row->second;
+}
 
 void startScript(const std::string& file) {
     s_script.clear();

@@ -34,6 +34,7 @@ struct Options {
     bool virtualTime = false, draw = true;
     int frames = 0;  // 0: until somebody ends the program
     std::vector<Screenshot> screenshots;
+    int drawLast = 0;  // only so many frames before each screenshot are drawn; 0: all
 };
 
 // An option of the program above: "--name VALUE" goes into value.
@@ -118,6 +119,8 @@ Window& window();
 // Whether a screenshot is due; gx then reads the picture and hands it over (rows from the top, 3 bytes a pixel).
 bool pictureWanted();
 void savePicture(const uint8_t* rgb, int width, int height);
+void addScreenshot(const Screenshot& picture);
+bool frameIsSeen();  // false where --draw-last spares the work
 
 // Who makes the sound: interleaved stereo, 48,000 frames a second. Called by the device's thread, or, without a device
 // and in virtual time, by the clock. Null removes it; after the call it is not running any more.

@@ -5,6 +5,10 @@
 
 namespace Characters {
 class CCharacterBehaviour;
+class CCharacterFilter;
+}  // namespace Characters
+namespace Physics {
+class CPhysicsObjectsHolder;
 }
 
 namespace Interaction {
@@ -17,5 +21,10 @@ public:
 private:
     Characters::CCharacterBehaviour* m_parentChar = nullptr;
 };
+
+// Null for a holder that is null or no character.
+CCharacterInteractionContext* GetInteractionContext(Physics::CPhysicsObjectsHolder* holder);
+// All things collide with the filter's owner, and the characters that it lets in.
+bool PassesCollisionFilter(const Characters::CCharacterFilter& filter, Physics::CPhysicsObjectsHolder* other);
 
 }  // namespace Interaction

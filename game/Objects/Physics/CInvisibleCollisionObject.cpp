@@ -1,7 +1,6 @@
 #include "game/Objects/Physics/CInvisibleCollisionObject.h"
 
 #include "game/AI/Manager.h"
-#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -69,12 +68,8 @@ void CInvisibleCollisionObject::ProcessBlocking(bool block) {
     }
 }
 
-// Things collide with it, and characters that its filter lets in.
 bool CInvisibleCollisionObject::WantsCollision(CPhysicsObjectsHolder* other) {
-    const auto* context = static_cast<const Interaction::CCharacterInteractionContext*>(
-        other ? other->GetCollisionContext(Combat::eCollisionContext_Interaction) : nullptr);
-    if (!context) return true;
-    return PassesFilter(context->GetCharacter()->GetCharacterType(), Characters::E_CharacterFilterContextCollision);
+    return Interaction::PassesCollisionFilter(*this, other);
 }
 
 }  // namespace Physics

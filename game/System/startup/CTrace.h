@@ -20,8 +20,9 @@ public:
     CTrace(const CTrace&) = delete;
     CTrace& operator=(const CTrace&) = delete;
 
+    static void OnMsg(const CMsg& msg, const char* name);  // for whoever takes its place as the observer
+
 private:
-    static void OnMsg(const CMsg& msg, const char* name);
     static void OnAssert(const char* text);
     void WriteBodies();
     void WriteCamera();

@@ -9,16 +9,6 @@ namespace {
 
 using Bytes = SoundFiles::Bytes;
 
-template <class... Numbers>
-void Put(Bytes& bytes, Numbers... numbers) {
-    (bytes.insert(bytes.end(), reinterpret_cast<uint8_t*>(&numbers), reinterpret_cast<uint8_t*>(&numbers + 1)), ...);
-}
-
-void PutText(Bytes& bytes, const std::string& text) {
-    bytes.push_back(uint8_t(text.size()));
-    for (const char letter : text) bytes.push_back(uint8_t(letter));
-}
-
 struct Toy {
     const char* name;
     bool placed, loops;
@@ -32,41 +22,25 @@ const Toy kToys[] = {{"beep", false, false, {0}},
 
 // All lie in "all/toys". Two may play at once; they fade for 0.2 s and carry from 2 to 20 metres.
 Bytes MakeEventFile() {
-    Bytes file{'E', 'V', 'T', '1'};
-    PutText(file, "box");
-    PutText(file, "bank");
-    Put(file, uint16_t(2));
-    PutText(file, "all");
-    Put(file, uint16_t(0xFFFF));
-    PutText(file, "toys");
-    Put(file, uint16_t(0), uint16_t(std::size(kToys)));
+    sound::EventFile file{"box", "bank", {{"all", sound::EventFile::kNoParent}, {"toys", 0}}, {}};
     for (const Toy& toy : kToys) {
-        PutText(file, toy.name);
-        Put(file, uint16_t(1), uint8_t(2), uint8_t(128), toy.placed, uint8_t(0), 1.f, 0.2f, 2.f, 20.f, uint8_t(1));
-        PutText(file, "Mixer Category");
-        Put(file, uint8_t(1));
-        PutText(file, "UI");
-        Put(file, uint8_t(1));
-        PutText(file, "calm");
-        Put(file, 0.f, 1.f, 0.f, uint8_t(1), toy.loops, uint8_t(toy.waves.size()));
-        for (const uint16_t wave : toy.waves) Put(file, wave);
-        Put(file, uint8_t(0), uint8_t(2), 0.f, 1.f, 1.f, 0.f);
+        sound::EventFile::Event& event = file.events.emplace_back(assets::MakeEvent(toy.name, 0, "UI"));
+        event.group = 1;
+        event.maxPlaybacks = 2;
+        event.placed = toy.placed;
+        event.fadeSeconds = 0.2f;
+        event.near = 2;
+        event.far = 20;
+        event.parameters = {{"calm", 0, 1, 0}};
+        event.layers = {{toy.loops, toy.waves, 0, {{0, 1}, {1, 0}}}};
     }
-    return file;
+    return assets::WriteEventFile(file);
 }
 
 Bytes MakeBank(int tuneSeconds = 6) {
-    const Bytes waves[] = {SoundFiles::Tone(500, 0.1), SoundFiles::Tone(500, 0.022, 32000),
-                           SoundFiles::Tone(500, tuneSeconds, 8000, SF_FORMAT_OGG | SF_FORMAT_VORBIS)};
-    Bytes bank{'S', 'B', 'K', '2', 3, 0, 0, 0};
-    uint32_t offset = 8 + 3 * 16;
-    for (const Bytes& wave : waves) {
-        const bool hasLoop = &wave == &waves[1];  // of whole periods
-        Put(bank, offset, uint32_t(wave.size()), hasLoop ? 80 : 0, hasLoop ? 656 : 0);
-        offset += uint32_t(wave.size());
-    }
-    for (const Bytes& wave : waves) bank.insert(bank.end(), wave.begin(), wave.end());
-    return bank;
+    return assets::WriteBank({{SoundFiles::Tone(500, 0.1)},
+                              {SoundFiles::Tone(500, 0.022, 32000), 80, 656},  // a loop of whole periods
+                              {SoundFiles::Tone(500, tuneSeconds, 8000, assets::WaveFormat::kVorbis)}});
 }
 
 struct Heard {
@@ -226,7 +200,7 @@ TEST_F(Sound, ACancelledFileIsOpenedAgainAndALostOneEndsInSilence) {
 }
 
 TEST_F(Sound, TheSidesOfAStereoWaveGoTheirOwnWays) {
-    SoundFiles::s_files["two"] = SoundFiles::Tone(500, 1, 44100, SF_FORMAT_WAV | SF_FORMAT_PCM_16, 2);
+    SoundFiles::s_files["two"] = SoundFiles::Tone(500, 1, 44100, assets::WaveFormat::kWav, 2);
     FMOD::Sound* two = nullptr;
     FMOD::Channel* channel = nullptr;
     m_system->createSound("two", FMOD_CREATESAMPLE, nullptr, &two);

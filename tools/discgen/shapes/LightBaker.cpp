@@ -195,4 +195,26 @@ std::vector<RwRGBA> BakeLight(Mesh& mesh, const Lighting& lighting) {
     return light;
 }
 
+static RwV3d TurnedFromGrazingSun(const RwV3d& normal, const RwV3d& toSun) {
+    constexpr float kDarkBelow = 0.3f, kUntouchedAbove = 0.75f;  // cosines
+    const float facing = RwV3dDotProduct(normal, toSun);
+    if (facing <= 0 || facing >= kUntouchedAbove) return normal;
+    const float less = kUntouchedAbove * std::max(facing - kDarkBelow, 0.0f) / (kUntouchedAbove - kDarkBelow);
+    return RwV3dNormalize(normal - toSun * facing) * std::sqrt(1 - less * less) + toSun * less;
+}
+
+void TurnNormalsForTheSun(Mesh& mesh, const Lighting& lighting) {
+    constexpr float kRoundBelow = 0.98f;  // the cosine between a corner's normal and its triangle's
+    for (Facet& facet : mesh.facets) {
+        const RwV3d plane = NormalOf(facet);
+        for (Corner& corner : facet.corners) {
+            if (facet.bright) {
+                corner.normal = {0, -1, 0};
+            } else if (!IsGround(facet) && RwV3dDotProduct(corner.normal, plane) < kRoundBelow) {
+                corner.normal = TurnedFromGrazingSun(corner.normal, RwV3dNormalize(lighting.toSun));
+            }
+        }
+    }
+}
+
 }  // namespace discgen

@@ -18,4 +18,8 @@ struct Lighting {
 // Cuts triangles where light and shadow meet, and returns a colour for each corner, in the order of the facets.
 std::vector<RwRGBA> BakeLight(Mesh& mesh, const Lighting& lighting);
 
+// For the lights of the running game: what is bright gets none of them, and round things lose the sun a little early.
+// Their few sides shadow each other where their normals would still have light, and that edge is jagged.
+void TurnNormalsForTheSun(Mesh& mesh, const Lighting& lighting);
+
 }  // namespace discgen

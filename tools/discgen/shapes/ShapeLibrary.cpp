@@ -154,10 +154,7 @@ static constexpr float kSectorSize = 20;
 ShapeResource ShapeLibrary::MakeWorld(const Scene& scene) const {
     Mesh mesh = Read(scene.parts, 0).seen;
     const std::vector<RwRGBA> light = BakeLight(mesh, scene.lighting);
-    for (Facet& facet : mesh.facets) {
-        // Turned away from all lights, it gets nothing on top.
-        for (Corner& corner : facet.corners) corner.normal = facet.bright ? RwV3d{0, -1, 0} : corner.normal;
-    }
+    TurnNormalsForTheSun(mesh, scene.lighting);
     return {"rwID_WORLD", WriteWorld(mesh, light, kSectorSize), TexturesOf(mesh)};
 }
 

@@ -1,0 +1,77 @@
+#include "game/Objects/InteractiveObjects/Held/CharacterHold.h"
+
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/Objects/Zone/CZoneCollision.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+
+namespace Interaction {
+
+RwMatrix OnGround(RwMatrix place) {
+    constexpr float kReach = 1.5f;
+    place.pos = SnapToGround(place.pos, kReach, kReach);
+    return place;
+}
+
+void CharacterHold::Take(Characters::CCharacterBehaviour& character, const RwMatrix& spot, const char* request) {
+    constexpr float kApproachSeconds = 0.2f;
+    LetGo();
+    m_pCharacter = &character;
+    m_request = request;
+    m_matInterp.SetupTransition(kApproachSeconds, character.GetMatrix(), &spot);
+    character.SetBodiesActive(false);
+    SetControlled(true);
+}
+
+bool CharacterHold::Approach(float seconds) {
+    m_matInterp.Update(seconds);
+    m_pCharacter->SetMovementSpeed(0);
+    Keep(OnGround(*m_matInterp.GetCurrentMatrix()));
+    return m_matInterp.GetCompletion() == 1;
+}
+
+void CharacterHold::Keep(const RwMatrix& spot) {
+    RwMatrix place;  // without the object's scale
+    RwMatrixOrthoNormalize(&place, &spot);
+    m_pCharacter->SetMatrix(&place);
+    if (Physics::CPhysicsCharacterController* body = m_pCharacter->GetPhysicsController()) {
+        body->StickToHeight(true, place.pos.y - m_pCharacter->GetModelDisplacement().pos.y);
+    }
+}
+
+void CharacterHold::Ask() { m_pCharacter->GetStateMachine()->SetData(m_request, true); }
+
+bool CharacterHold::IsSet(const char* variable) const { return m_pCharacter->GetStateMachine()->GetData(variable); }
+
+void CharacterHold::FreeBody() {
+    m_pCharacter->SetBodiesActive(true);
+    if (Physics::CPhysicsCharacterController* body = m_pCharacter->GetPhysicsController()) {
+        body->StickToHeight(false, 0);
+    }
+}
+
+void CharacterHold::LetGo() {
+    if (!m_pCharacter) return;
+    m_pCharacter->GetStateMachine()->SetData(m_request, false);
+    FreeBody();
+    SetControlled(false);
+    m_pCharacter = nullptr;
+}
+
+bool CharacterHold::LosesHimBy(const RWS::CMsg& msg) {
+    if (!(msg == Characters::MsgCharacterIsDead) || !m_pCharacter || msg.pData != GetCharacter()) return false;
+    LetGo();
+    return true;
+}
+
+// A player who has left him meanwhile got all his controls back then.
+void CharacterHold::SetControlled(bool byHolder) {
+    m_pCharacter->BlockTargettingTurn(byHolder);
+    if (Characters::CAIController* mind = m_pCharacter->GetAIController()) mind->SetInteracting(byHolder);
+    if (Characters::CPlayerController* player = m_pCharacter->GetPlayerController()) {
+        player->SetEnabled(!byHolder, m_holder);
+    }
+}
+
+}  // namespace Interaction
