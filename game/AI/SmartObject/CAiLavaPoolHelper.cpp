@@ -16,6 +16,7 @@
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "libs/VuxAI/GeometryTests/AIGeometryTests.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
+#include "platform/rw/math/RwBBox.h"
 
 namespace AI {
 
@@ -43,15 +44,15 @@ void CAiLavaPoolHelper::PostCreate(const RWS::CAttributePacket* packet) {
     RwV3d corners[std::size(c_unitCubeVerts)];
     std::ranges::transform(c_unitCubeVerts, corners, [&](const NVec3& corner) { return Transformed(corner, *GetMatrix()); });
     RwBBoxCalculate(&m_bbox, corners, std::size(corners));
-    m_pPortalA = Manager::Instance()->FindPortalByName(GetPortalAName(), nullptr);
-    m_pPortalB = Manager::Instance()->FindPortalByName(GetPortalBName(), nullptr);
+    m_pPortalA = Manager::Instance()->FindPortalByName(GetPortalAName(), nullptr, nullptr);
+    m_pPortalB = Manager::Instance()->FindPortalByName(GetPortalBName(), nullptr, nullptr);
     RWS_ASSERT(m_pPortalA, "CAiLavaPoolHelper - Failed to find Portal A: " << GetPortalAName());
     RWS_ASSERT(m_pPortalB, "CAiLavaPoolHelper - Failed to find Portal B: " << GetPortalBName());
 }
 
 bool CAiLavaPoolHelper::Holds(const NVec3& point) const {
     const RwV3d place = point;
-    return RwBBoxContainsPoint(&m_bbox, &place);
+    return RwBBoxSquaredDistance(&m_bbox, &place) == 0;
 }
 
 bool CAiLavaPoolHelper::Floats(const CAIController& controller) const {

@@ -57,11 +57,11 @@ void CAiWaterPushBlock::FindBlock() {
     Interaction::CPushObject* block = Interaction::FindPushObject(m_pBlockId);
     if (!block || !block->GetNavMesh()) return;
     m_pPushObject = block;
-    m_pPortalA = Manager::Instance()->FindPortalByName(GetPortalAName(), nullptr);
-    m_pPortalB = Manager::Instance()->FindPortalByName(GetPortalBName(), nullptr);
+    m_pPortalA = Manager::Instance()->FindPortalByName(GetPortalAName(), nullptr, nullptr);
+    m_pPortalB = Manager::Instance()->FindPortalByName(GetPortalBName(), nullptr, nullptr);
     if (!m_pPortalA || !m_pPortalB) return;
-    CreateAIPortalPair(GetPortalCells(*m_pPortalA), kFlags, block->GetNavMeshCells(), kFlags, sc_portalPlacedA);
-    CreateAIPortalPair(GetPortalCells(*m_pPortalB), kFlags, block->GetNavMeshCells(), kFlags, sc_portalPlacedB);
+    CreateAIPortalPair(GetPortalCells(*m_pPortalA), block->GetNavMeshCells(), kFlags, kFlags, sc_portalPlacedA, nullptr, nullptr);
+    CreateAIPortalPair(GetPortalCells(*m_pPortalB), block->GetNavMeshCells(), kFlags, kFlags, sc_portalPlacedB, nullptr, nullptr);
 }
 
 void CAiWaterPushBlock::OnRequest(RWS::CMsg& request) {

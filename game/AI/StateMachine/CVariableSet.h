@@ -15,7 +15,7 @@ namespace AI {
 inline constexpr char sc_varNameIsDisabled[] = "IsDisabled";  // not 0: it has no target, and is none
 inline constexpr char sc_varNameBeenHitCount[] = "BeenHitCount";
 inline constexpr char sc_varNameHealthFraction[] = "HealthFraction";
-inline constexpr char sc_varNameLockedToPad[] = "LockedToPad";
+inline constexpr char sc_varNameLockedToPad[] = "LockedToPad";  // on how many locking pads it stands
 inline constexpr char sc_varNameUseRandomWaypoints[] = "UseRandomWaypoints";
 
 // Diagrams hold the numbers of both.

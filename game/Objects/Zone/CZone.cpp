@@ -81,12 +81,12 @@ CZone::~CZone() {
     for (RpWorld* world : {mWorld, mLightWorld}) {
         if (world) RpPVSUnhook(world);
     }
-    AI::Manager::Instance()->SetAIData(nullptr);
+    if (AI::Manager::Exists()) AI::Manager::Instance()->ClearAIData();
     RWS::MainLoop::System::SetSystemState(RWS::MainLoop::System::ZoneActive, false);
 }
 
 void CZone::LoadNavMesh(const RWS::CAttributePacket& packet) {
-    AI::Manager::Instance()->SetAIData(FindResource<AIHeader>(packet, "rwID_AIWORLD"));
+    if (AI::Manager::Exists()) AI::Manager::Instance()->SetAIData(FindResource<AIHeader>(packet, "rwID_AIWORLD"));
 }
 
 void CZone::RegisterCheckpoint(const CBaseBehaviour*) {

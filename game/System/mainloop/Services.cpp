@@ -1,5 +1,6 @@
 #include "game/System/mainloop/Services.h"
 
+#include "game/AI/Manager.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
@@ -35,6 +36,7 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
 #include "game/UI/Hud/Manager.h"
+#include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 
 namespace RWS::MainLoop {
@@ -105,6 +107,8 @@ constexpr Service kServices[] = {
     {"zones", CZoneManager::Init, CZoneManager::Release},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
+    {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
+    {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},
     {"persistent data", PersistantData::Init, nullptr},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},

@@ -6,6 +6,8 @@
 #include "platform/rw/math/RwMatrix.h"
 
 struct AILine {
+    constexpr NVec3 MidPoint() const { return (start + end) * 0.5f; }
+
     NVec3 start, end;
 };
 
@@ -21,6 +23,13 @@ constexpr NVec3 Level(const NVec3& v) { return {v.x, 0, v.z}; }
 // Goes by the matrix's numbers, whatever its flags say.
 constexpr NVec3 Transformed(const NVec3& p, const RwMatrix& m) {
     return NVec3(m.right) * p.x + NVec3(m.up) * p.y + NVec3(m.at) * p.z + NVec3(m.pos);
+}
+
+constexpr bool InRange2d(const NVec3& a, const NVec3& b, float range) {
+    return Level(b - a).SquaredLength() <= range * range;
+}
+constexpr bool InConstraint(const NVec3& p, const NVec3* centre, float radius) {
+    return !centre || InRange2d(*centre, p, radius);
 }
 
 // The level direction from one point to another, of length 1; zero when one is above the other.

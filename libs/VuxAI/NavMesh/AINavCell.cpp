@@ -12,7 +12,16 @@ static void MoveFirstLink(AINavCellBlockerLink*& from, AINavCellBlockerLink*& to
     to = link;
 }
 
-AINavCell::~AINavCell() {
+NVec3 AINavCell::GetSafestPoint() const {
+    const int borders = GetNumBlockedEdges();
+    for (unsigned edge = 0; edge < 3; ++edge) {
+        if (borders == 1 && links[edge] == kBorder) return vertices[(edge + 2) % 3];
+        if (borders == 2 && links[edge] != kBorder) return GetEdge(edge).MidPoint();
+    }
+    return center;
+}
+
+void AINavCell::RemoveAllBlockers() {
     while (p_blockers) MoveFirstLink(p_blockers, s_spareLinks);
 }
 
@@ -40,9 +49,9 @@ bool AINavCell::IsBlocked(AI::cCustomNavFilter* filter) {
     return false;
 }
 
-bool AINavCell::ForEachBlocker(bool (*callback)(AI::cAIBlocker*, void*), void* data) const {
+bool AINavCell::ForEachBlocker(bool (*callback)(AI::cAIBlocker*, void*), void* data, const AI::cAIBlocker* skip) const {
     for (const AINavCellBlockerLink* link = p_blockers; link; link = link->p_next) {
-        if (callback(link->p_blocker, data)) return true;
+        if (link->p_blocker != skip && callback(link->p_blocker, data)) return true;
     }
     return false;
 }

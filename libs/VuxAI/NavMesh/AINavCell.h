@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "game/System/Core/Debug.h"
 #include "libs/VuxAI/AICommon/AIMath.h"
 
 namespace AI {
@@ -22,17 +23,24 @@ struct AINavCell {
     AINavCell() = default;
     AINavCell(const AINavCell&) = delete;
     AINavCell& operator=(const AINavCell&) = delete;
-    ~AINavCell();
+    ~AINavCell() { RemoveAllBlockers(); }
 
-    AILine GetEdge(int edge) const { return {vertices[edge], vertices[(edge + 1) % 3]}; }
+    AILine GetEdge(unsigned edge) const {
+        RWS_ASSERT(edge < 3, "Invalid index for get edge!");
+        return {vertices[edge % 3], vertices[(edge + 1) % 3]};
+    }
     int GetNumBorderEdges() const { return (links[0] == kBorder) + (links[1] == kBorder) + (links[2] == kBorder); }
+    int GetNumBlockedEdges() const { return GetNumBorderEdges(); }
+    NVec3 GetSafestPoint() const;  // to land on: away from its borders
 
     // One may be added several times; removing takes all of it.
     void AddBlocker(AI::cAIBlocker* blocker);
     void RemoveBlocker(AI::cAIBlocker* blocker);
+    void RemoveAllBlockers();
     bool IsBlocked(AI::cCustomNavFilter* filter);  // without a filter: by anybody
     // The newest first, until the callback says true; so does this then.
-    bool ForEachBlocker(bool (*callback)(AI::cAIBlocker*, void* data), void* data) const;
+    bool ForEachBlocker(bool (*callback)(AI::cAIBlocker*, void* data), void* data,
+                        const AI::cAIBlocker* skip = nullptr) const;
 
     NVec3 vertices[3];       // the cell lies right of each edge, see IsRight
     NVec3 expandedVerts[3];  // pushed away from the centre: what lies within these counts as on the cell

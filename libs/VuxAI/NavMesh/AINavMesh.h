@@ -5,6 +5,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "libs/VuxAI/NavMesh/AINavCell.h"
 
@@ -39,9 +40,16 @@ struct AIPortal {
         kFirstOfNamedPair = 0x2000,
         kSecondOfNamedPair = 0x4000,
         kBuiltAtRunTime = 0x8000,
+        kForHeroes = kForAirHero | kForEarthHero | kForSeaHero | kForForestHero,
     };
 
     std::span<const AICellSpan> GetSpans() const { return {p_spans, numSpans}; }
+    void GetCells(std::vector<AINavCell*>& cells) const;  // appends
+    bool HasCell(const AINavCell* cell) const;
+    bool AllCellsBlocked() const;  // by things
+    bool AllCellsHazard() const;
+    // Enabled, and open to a unit with this mask of kFor... flags.
+    bool Admits(uint32_t mask) const { return flags & kEnabled && (flags & mask) == mask; }
 
     AINavMesh* p_parent = nullptr;
     AIPortal* p_nextPortal = nullptr;
@@ -58,6 +66,7 @@ struct AINavMesh {
     enum Flag : uint32_t { kMoves = 1, kWater = 2, kHazard = 4, kAlwaysSafe = 8 };
 
     std::span<AINavCell> GetCells() const { return {p_navCells, navCellCount}; }
+    void GetCells(std::vector<AINavCell*>& cells) const;  // appends
     std::span<AIGridCell> GetGrid() const {
         return {p_gridCells, p_gridCells ? size_t{gridCellsWide} * gridCellsHigh : 0};
     }
@@ -71,6 +80,7 @@ struct AINavMesh {
     NVec3 ToWorld(const NVec3& point) const { return Moves() ? AI::Transformed(point, mat) : point; }
     NVec3 FromWorld(const NVec3& point) const { return Moves() ? AI::Transformed(point, invMat) : point; }
 
+    void AddPortal(AIPortal* portal);     // as the last
     void RemovePortal(AIPortal* portal);  // and disables it, which ends the paths through it
 
     AINavMesh* p_nextMesh = nullptr;
@@ -102,6 +112,8 @@ namespace AI {
 void AddNavMesh(AIHeader* world, AINavMesh* mesh);             // as the last; one that is linked already is refused
 void RemoveNavMesh(AIHeader* world, AINavMesh* mesh);          // with the portals that lead to it
 bool HoldsMesh(const AIHeader* world, const AINavMesh* mesh);  // false for the mesh of a platform that is gone
+bool GetCellIsInNavMesh(const AINavMesh* mesh, const AINavCell* cell);
+bool FindConnectingEdge(const AINavMesh* mesh, const AINavCell* from, const AINavCell* to, unsigned& edge);
 
 // A visitor derives from this, and hides the functions that it cares for.
 struct WorldVisitor {

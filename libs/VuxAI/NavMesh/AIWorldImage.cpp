@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "game/misc/ByteOrder.h"
@@ -27,8 +28,38 @@ struct LoadedWorld : AIHeader {
         return records;
     }
 
+    void Remember();
+    void Reset();
+
     std::vector<std::unique_ptr<void, void (*)(void*)>> arrays;
+    // As they were read.
+    std::vector<std::pair<AINavMesh*, AINavMesh>> meshes;
+    std::vector<std::pair<AIPortal*, AIPortal>> portals;
+    std::vector<uint32_t> cellFlags;
 };
+
+void LoadedWorld::Remember() {
+    for (AINavMesh* mesh = p_navMeshHead; mesh; mesh = mesh->p_nextMesh) {
+        meshes.emplace_back(mesh, *mesh);
+        for (AIPortal* portal = mesh->p_firstPortal; portal; portal = portal->p_nextPortal) {
+            portals.emplace_back(portal, *portal);
+        }
+        for (const AINavCell& cell : mesh->GetCells()) cellFlags.push_back(cell.flags);
+    }
+}
+
+void LoadedWorld::Reset() {
+    p_navMeshHead = meshes.front().first;
+    for (const auto& [portal, original] : portals) *portal = original;
+    auto flags = cellFlags.begin();
+    for (const auto& [mesh, original] : meshes) {
+        *mesh = original;
+        for (AINavCell& cell : mesh->GetCells()) {
+            cell.flags = *flags++;
+            cell.RemoveAllBlockers();
+        }
+    }
+}
 
 // After the first fault nothing more is fetched, and so every loop ends.
 class ImageReader {
@@ -219,6 +250,7 @@ AIHeader* ReadAIWorld(std::span<const uint8_t> bytes) {
         RWS_WARNING("The navigation data is damaged: " << fault);
         return nullptr;
     }
+    world->Remember();
     return world.release();
 }
 
@@ -229,6 +261,8 @@ AIHeader* AIWorldStreamRead(RwStream* stream) {
     if (!bytes.empty()) bytes.resize(RwStreamRead(stream, bytes.data(), static_cast<RwUInt32>(bytes.size())));
     return ReadAIWorld(bytes);
 }
+
+void ResetAIWorld(AIHeader* world) { static_cast<LoadedWorld*>(world)->Reset(); }
 
 void DestroyAIWorld(AIHeader* world) { delete static_cast<LoadedWorld*>(world); }
 

@@ -18,6 +18,9 @@ inline constexpr uint32_t kAIWorldChunk = 0x1200;
 // From behind the 12-byte chunk header to the end. Null, with a report, when it is damaged.
 AIHeader* ReadAIWorld(std::span<const uint8_t> bytes);
 AIHeader* AIWorldStreamRead(RwStream* stream);
-void DestroyAIWorld(AIHeader* world);  // one that was read, with all that was read into it
+
+// Both for a world that was read. The first takes back all that has been marked, blocked, added or removed since.
+void ResetAIWorld(AIHeader* world);
+void DestroyAIWorld(AIHeader* world);
 
 }  // namespace AI

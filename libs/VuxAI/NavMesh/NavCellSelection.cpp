@@ -67,6 +67,17 @@ bool NavCellSelection::InWater() const {
            std::ranges::any_of(cells, [](const AINavCell* cell) { return cell->flags & AINavCell::kWater; });
 }
 
+void GetAllNavCells(AINavMesh* mesh, NavCellSelection& selection) {
+    selection.p_mesh = mesh;
+    if (mesh) mesh->GetCells(selection.cells);
+}
+
+NavCellSelection GetPortalCells(const AIPortal& portal) {
+    NavCellSelection selection{portal.p_parent, {}};
+    portal.GetCells(selection.cells);
+    return selection;
+}
+
 void GetCellsInCube(AIHeader* world, const RwMatrix& box, std::vector<NavCellSelection>& selections) {
     SelectCells(world, QueryBox(box), nullptr, selections);
 }

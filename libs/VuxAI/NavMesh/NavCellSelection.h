@@ -14,6 +14,9 @@ struct NavCellSelection {
     std::vector<AINavCell*> cells;
 };
 
+void GetAllNavCells(AINavMesh* mesh, NavCellSelection& selection);  // appends
+NavCellSelection GetPortalCells(const AIPortal& portal);
+
 // Adds a selection for each mesh with cells that meet the box. The world may be null.
 void GetCellsInCube(AIHeader* world, const RwMatrix& box, std::vector<NavCellSelection>& selections);
 // The same without those that meet the old box.

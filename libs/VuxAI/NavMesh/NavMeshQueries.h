@@ -20,6 +20,9 @@ AINavCell* GetNavCellForPoint(const AINavMesh* mesh, const NVec3& point, float t
 bool GetPositionOnNavMesh(AINavMesh* mesh, AINavCell** cell, const NVec3& point, float& best, float tolerance);
 bool GetPositionOnNavMesh(AIHeader* world, AINavMesh** mesh, AINavCell** cell, const NVec3& point, float tolerance);
 bool GetPositionOnNavMesh(AILocation* location, const NVec3& point, float tolerance);  // takes the default for it
+inline bool GetPositionOnNavMesh(AINavMesh** mesh, AINavCell** cell, const NVec3& point, float) {
+    return GetPositionOnNavMesh(g_currentWorld, mesh, cell, point, kDefaultTolerance);
+}
 
 // The same among meshes that have one of the flags, however high their bounds lie.
 bool GetPositionOnNavMeshByType2d(AINavMesh* mesh, AINavCell** cell, const NVec3& point, float& best, uint32_t typeMask,
@@ -27,6 +30,10 @@ bool GetPositionOnNavMeshByType2d(AINavMesh* mesh, AINavCell** cell, const NVec3
 bool GetPositionOnNavMeshByType2d(AIHeader* world, AINavMesh** mesh, AINavCell** cell, const NVec3& point,
                                   uint32_t typeMask, float tolerance);
 bool GetPositionOnNavMeshByType2d(AILocation* location, const NVec3& point, uint32_t typeMask, float tolerance);
+inline bool GetPositionOnNavMeshByType2d(AINavMesh** mesh, AINavCell** cell, const NVec3& point, uint32_t typeMask,
+                                         float) {
+    return GetPositionOnNavMeshByType2d(g_currentWorld, mesh, cell, point, typeMask, kDefaultTolerance);
+}
 
 // By their centres. Without a filter all cells are free.
 AINavCell* GetClosestFreeCell(const NVec3& point, AINavMesh* mesh, cCustomNavFilter* filter);

@@ -7,11 +7,18 @@ struct AINavCell;
 
 namespace AI {
 
+class cAIAgent;
+
 class cCustomNavFilter {
 public:
+    constexpr explicit cCustomNavFilter(cAIAgent* parent = nullptr) : m_pParent(parent) {}
     virtual ~cCustomNavFilter() = default;
     // Asked for the cell itself, with a null blocker, and for each blocker on it.
     virtual bool IsBlocked(AINavCell* cell, cAIBlocker* blocker) = 0;
+    cAIAgent* GetParent() const { return m_pParent; }  // whose it is, or null
+
+protected:
+    cAIAgent* m_pParent;
 };
 
 class CFilterCheckBlocker : public cCustomNavFilter {

@@ -257,7 +257,7 @@ TEST_F(CollisionObjectTest, TheInvisibleWallOpensTheCellsThatItHasClosed) {
     change(wall, false);
     Close();
     EXPECT_EQ(closed(), "00");
-    AI::Manager::Instance()->SetAIData(nullptr);
+    AI::Manager::Instance()->ClearAIData();
     AI::DestroyAIWorld(world);
 }
 

@@ -133,8 +133,7 @@ void CAIController::SetCharacterType(E_CharacterFilter type) {
 void CAIController::Update(float seconds) {
     m_interactTriggered = false;
     if (!m_pOwner) SetOwner(GetPlayerPointer());
-    if (!m_pOwner) return;
-    if (m_pOwner->IsSkippingUpdates() || !m_pOwner->IsEnabled()) return SetTarget(nullptr);  // and with him his slot
+    if (!m_pOwner || m_pOwner->IsSkippingUpdates() || !m_pOwner->IsEnabled()) return;
     m_pAiUnit->SetPos(GetPos());
     m_pOwner->mAnimSpeed = m_pOwner->mMovementSpeedModifier = 1;
     m_timeSinceAttacking = IsAttacking() ? 0 : m_timeSinceAttacking + seconds;

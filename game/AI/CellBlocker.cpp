@@ -1,0 +1,74 @@
+#include "game/AI/CellBlocker.h"
+
+#include "game/AI/AIDebug.h"
+#include "game/AI/ColourPulse.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
+
+namespace AI {
+
+const RWS::ClassId CellBlocker::kClassId = RWS::CClassFactory::Registrar<CellBlocker>("CellBlocker");
+
+const RWS::Attribute<CellBlocker> CellBlocker::kAttributes[] = {
+    {0, &CellBlocker::m_msgBlockCells, &CellBlocker::Block},
+    {1, &CellBlocker::m_msgClearCells, &CellBlocker::Release},
+    {2, &CellBlocker::m_hazard},
+    {3, &CellBlocker::m_noRespot},
+    {RWS::iMsgRunningTick, &CellBlocker::Draw},
+};
+
+CellBlocker::CellBlocker(const RWS::CAttributePacket&) { LinkMsg(RWS::iMsgRunningTick); }
+
+CellBlocker::~CellBlocker() { Release(); }
+
+void CellBlocker::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBaseBehaviour::HandleAttributes(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+// Who is made before it may have asked for the block already.
+void CellBlocker::PostCreate(const RWS::CAttributePacket* packet) {
+    CBaseBehaviour::PostCreate(packet);
+    m_navigation = g_currentWorld;
+    m_cells.clear();
+    GetCellsInCube(g_currentWorld, *GetMatrix(), m_cells);
+    if (m_doneBlock) MarkCells(true);
+}
+
+void CellBlocker::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+void CellBlocker::ProcessBlocking(bool block) {
+    if (block != m_doneBlock) MarkCells(block);
+    m_doneBlock = block;
+}
+
+void CellBlocker::MarkCells(bool mark) {
+    if (m_navigation != g_currentWorld) return;
+    const uint32_t flags = (m_hazard ? +AINavCell::kHazard : 0) | (m_noRespot ? +AINavCell::kNoRespot : 0);
+    for (const NavCellSelection& selection : m_cells) {
+        for (AINavCell* cell : selection.cells) {
+            cell->flags = mark ? cell->flags | flags : cell->flags & ~flags;
+            if (!mark) cell->RemoveBlocker(this);
+            if (mark && flags == 0) cell->AddBlocker(this);
+        }
+    }
+}
+
+void CellBlocker::Draw(const RWS::MainLoop::sUpdateData& frame) {
+    constexpr DebugLib::Col kClosed{255, 0, 0, 64}, kOpen{128, 128, 128, 32};
+    static Debug::ColourPulse s_pulse(DebugLib::g_colRed, {128, 0, 0, 64}, 1);
+    if (!Debug::GetDebugSwitch(Debug::dbgShowBlockers) || m_navigation != g_currentWorld) return;
+    s_pulse.Update(frame.FrameTick);
+    DebugLib::Col colour = m_doneBlock ? kClosed : kOpen;
+    DebugLib::Box(*GetMatrix(), colour);
+    colour.alpha = 255;
+    for (const auto& [mesh, cells] : m_cells) {
+        for (const AINavCell* cell : cells) {
+            Debug::RenderCell(mesh, cell, 1, cell->flags & AINavCell::kHazard ? s_pulse : DebugLib::g_colNull, colour);
+        }
+    }
+}
+
+}  // namespace AI
