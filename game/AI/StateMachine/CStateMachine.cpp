@@ -76,6 +76,7 @@ void CStateMachine::ProcessGlobalTransitions(const KeskNode& node) {
     for (const KeskPropertyGroup& group : node.GetPropertyGroups()) {
         if (!group.IsType("DataTrigger")) continue;
         DataTrigger& trigger = m_dataTriggers.emplace_back(DataTrigger{
+            .eventId = {},
             .pVariable = group.GetSafePropertyAsText("Variable", nullptr),
             .global = group.GetSafePropertyAsBool("Global", false),
             .action = eVariableAction{group.GetSafePropertyAsEnum("Action", eVar_None)},
