@@ -9,6 +9,7 @@ enum EScreen {
 class UIScreenManager {
 public:
     static UIScreenManager* GetInstance() { return nullptr; }
+    void LoadUIAssets() {}
     void TriggerNewScreen(EScreen, bool) {}
 
     void StartScreenBetweenZones() {}

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "game/QuorveFrameWork/Files/CChunkReader.h"
 #include "game/QuorveFrameWork/Files/CStreamPart.h"
@@ -15,6 +16,9 @@ namespace Font {
 namespace {
 
 constexpr uint32_t kGlyphSize = 40;
+
+std::optional<RwMatrix> s_textTransform;
+float s_pixelShape = 1;
 
 // In the order of loading.
 std::vector<CFont*>& GetFonts() {
@@ -99,9 +103,14 @@ const Glyph* CFont::FindGlyph(char16_t code) const {
     return nullptr;
 }
 
+RwV2d CFont::GetScale(float size) const {
+    const float scale = size / m_baseSize;
+    return {s_textTransform ? scale : scale * s_pixelShape, scale};
+}
+
 float CFont::GetAdvance(char16_t code, float size) const {
     const Glyph* glyph = FindGlyph(code);
-    return glyph ? glyph->advance * size / m_baseSize : 0;
+    return glyph ? glyph->advance * GetScale(size).x : 0;
 }
 
 // Every measure and every drawing goes line by line through here.
@@ -162,6 +171,10 @@ float CFont::GetStringWidth(Text text, float size, float extraSpacing) const {
     for (size_t i = 0; text[i]; ++i) width += GetAdvance(text[i], size) + extraSpacing;
     return width;
 }
+
+void SetTransform(const RwMatrix* matrix) { s_textTransform = matrix ? std::optional(*matrix) : std::nullopt; }
+const RwMatrix* GetTransform() { return s_textTransform ? &*s_textTransform : nullptr; }
+void SetPixelShape(float heightOverWidth) { s_pixelShape = heightOverWidth; }
 
 CFont* FindFont(const char* name) {
     const auto& fonts = GetFonts();

@@ -1,4 +1,4 @@
-// Bitmap fonts: measuring texts, and drawing them in pixels of the frame buffer.
+// Bitmap fonts: measuring texts, and drawing them in pixels of the frame buffer or, with a transform, in any units.
 //
 // A font is loaded with the stream that carries it and found by name while it lives. Texts are wrapped at spaces, end a
 // line at "\n", and a word that is too long for a line is split. The size is the height of a line; all functions wrap
@@ -11,9 +11,8 @@
 #include <vector>
 
 #include "platform/rw/core/OwnedPtr.h"
-#include "platform/rw/math/RwTypes.h"
+#include "platform/rw/math/RwMatrix.h"
 
-struct RwMatrixTag;
 struct RwTexture;
 struct rwGameCube2DVertex;
 
@@ -91,6 +90,9 @@ public:
     };
     size_t Place(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
                  bool* scrollFinished, const RwV2d* scrollOffset, std::vector<rwGameCube2DVertex>& vertices) const;
+    // Places and draws them.
+    size_t PrintBox(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
+                    bool* scrollFinished, const RwV2d* scrollOffset) const;
 
 private:
     // In pixels: a box that was computed from a measure holds what was measured.
@@ -105,11 +107,10 @@ private:
     };
 
     const Glyph* FindGlyph(char16_t code) const;
+    RwV2d GetScale(float size) const;  // of its glyphs
     float GetAdvance(char16_t code, float size) const;
     Line NextLine(const Text& text, size_t begin, float size, float wrapWidth) const;
     int CountLines(const Text& text, float size, float wrapWidth) const;
-    size_t PrintBox(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
-                    bool* scrollFinished, const RwV2d* scrollOffset) const;
 
     std::string m_name;
     float m_baseSize;
@@ -122,6 +123,19 @@ CFont* FindFont(const char* name);
 
 inline float GetGapScalar() { return 1; }  // from one line to the next, in sizes
 inline float GetLineHeight(const CFont* font) { return font->GetBaseSize(); }
-inline void SetTransform(const RwMatrixTag*) {}  // texts are drawn as they are placed
+
+// With a transform, texts are measured and placed in square units and then go through it; it is copied. Without one
+// they count pixels, and letters are as much narrower as a pixel is wider than high.
+void SetTransform(const RwMatrix* matrix);
+const RwMatrix* GetTransform();
+void SetPixelShape(float heightOverWidth);
+
+class TransformScope {
+public:
+    explicit TransformScope(const RwMatrix& matrix = {}) { SetTransform(&matrix); }
+    ~TransformScope() { SetTransform(nullptr); }
+    TransformScope(const TransformScope&) = delete;
+    TransformScope& operator=(const TransformScope&) = delete;
+};
 
 }  // namespace Font

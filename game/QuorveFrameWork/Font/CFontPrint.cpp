@@ -56,11 +56,11 @@ bool Clip(Edge& from, Edge& to, float low, float high) {
     return true;
 }
 
-void AddGlyph(const Glyph& glyph, RwV2d position, float scale, const RwRGBA& colour, const BBox* clip,
+void AddGlyph(const Glyph& glyph, RwV2d position, RwV2d scale, const RwRGBA& colour, const BBox* clip,
               std::vector<RwIm2DVertex>& vertices) {
     if (glyph.width <= 0 || glyph.height <= 0) return;
-    Edge left{position.x + glyph.xOffset * scale, glyph.u0}, right{left.position + glyph.width * scale, glyph.u1};
-    Edge top{position.y + glyph.yOffset * scale, glyph.v0}, bottom{top.position + glyph.height * scale, glyph.v1};
+    Edge left{position.x + glyph.xOffset * scale.x, glyph.u0}, right{left.position + glyph.width * scale.x, glyph.u1};
+    Edge top{position.y + glyph.yOffset * scale.y, glyph.v0}, bottom{top.position + glyph.height * scale.y, glyph.v1};
     if (clip && !Clip(left, right, clip->x, clip->x + clip->w)) return;
     if (clip && !Clip(top, bottom, clip->y, clip->y + clip->h)) return;
     const auto corner = [&](const Edge& x, const Edge& y) -> RwIm2DVertex {
@@ -103,6 +103,7 @@ size_t CFont::Place(const Text& text, const BBox& box, float size, const RwRGBA&
     const float bottom = y + static_cast<float>(count - 1) * step + lineHeight;
     if (scrollFinished && bottom <= box.y + box.h + kTolerance) *scrollFinished = true;
 
+    const RwV2d scale = GetScale(size);
     size_t next = 0;
     for (int row = 0; row < shown; ++row, y += step) {
         const Line line = NextLine(text, next, size, wrapWidth);
@@ -117,8 +118,8 @@ size_t CFont::Place(const Text& text, const BBox& box, float size, const RwRGBA&
         for (size_t i = line.begin; i < line.end; ++i) {
             const Glyph* glyph = FindGlyph(text[i]);
             if (!glyph) continue;
-            AddGlyph(*glyph, {x, y}, size / m_baseSize, colour, moved ? &box : nullptr, vertices);
-            x += glyph->advance * size / m_baseSize + (text[i] == u' ' ? extraSpace : 0);
+            AddGlyph(*glyph, {x, y}, scale, colour, moved ? &box : nullptr, vertices);
+            x += glyph->advance * scale.x + (text[i] == u' ' ? extraSpace : 0);
         }
     }
     return scrollOffset || !text[next] ? kAll : next;
@@ -130,6 +131,13 @@ size_t CFont::PrintBox(const Text& text, const BBox& box, float size, const RwRG
     vertices.clear();
     const size_t next = Place(text, box, size, colour, justification, scrollFinished, scrollOffset, vertices);
     if (vertices.empty()) return next;
+    if (const RwMatrix* matrix = GetTransform()) {
+        for (RwIm2DVertex& vertex : vertices) {
+            const float x = vertex.x, y = vertex.y;
+            vertex.x = x * matrix->right.x + y * matrix->up.x + matrix->pos.x;
+            vertex.y = x * matrix->right.y + y * matrix->up.y + matrix->pos.y;
+        }
+    }
     const TextStates states(m_texture);
     RwIm2DRenderPrimitive(rwPRIMTYPETRILIST, vertices.data(), static_cast<RwInt32>(vertices.size()));
     return next;

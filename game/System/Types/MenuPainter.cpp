@@ -89,6 +89,9 @@ void MenuPainter::Text(Font::Text text, const Font::BBox& box, float size, const
                        Font::eJustify justify) {
     const Font::CFont* font = Font::FindFont(nullptr);
     if (!font) return;
+    constexpr float kSnug = 0.82f;  // these menus' sizes include some air above and below
+    size *= kSnug;
+    const Font::TransformScope inSquareUnits;
     Font::BBox line = box;
     line.w = std::max(box.w, font->GetStringWidth(text, size));
     if (justify == Font::eJustifyCentre) line.x -= (line.w - box.w) / 2;

@@ -37,6 +37,8 @@
 #include "game/System/startup/Splash.h"
 #include "game/UI/Hud/Manager.h"
 #include "libs/VuxAI/AIEngine/cAIEngine.h"
+#include "game/UI/Plova/UIManager.h"
+#include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 
 namespace RWS::MainLoop {
@@ -125,10 +127,14 @@ constexpr Service kServices[] = {
     {"debug drawing", DebugLib::Manager::Create, DebugLib::Manager::Release},
     {"full-screen effects", [] { FullScreenEffects::Init(gREVCurrentEFBWidth, gREVCurrentEFBHeight); },
      FullScreenEffects::Release},
+    {"windows", [] { Plova::UIManager::CreateInstance()->FitToPicture(SCGetAspectRatio() == 1); },
+     Plova::UIManager::DestroyInstance},
     {"global streams", StreamGlobalFiles, nullptr},
     {"loading icon", FindLoadingIcon, nullptr},
     {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
+    {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
+     [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
 };
 

@@ -15,6 +15,7 @@
 #include "game/System/startup/CTrace.h"
 #include "game/System/startup/DiscFiles.h"
 #include "game/System/startup/ResetShutdown.h"
+#include "game/UI/UITester/UITester.h"
 #include "platform/console/dvd.h"
 #include "platform/console/os.h"
 #include "platform/host/host.h"
@@ -50,6 +51,12 @@ struct BootMenuItem : DebugMenu::CCustomItem {
         BootMenu::CBootMenuManager::GetInstance()->SetActive(true);
     }
 };
+
+void ShowWindow([[maybe_unused]] const std::string& name) {
+    if constexpr (kDeveloper) {
+        if (!UITester::Instance()->SwitchOn(name)) host::fatal("There is no window \"" + name + "\" on the disc");
+    }
+}
 
 }  // namespace
 
@@ -103,9 +110,12 @@ void Close() {
 }
 
 int Main(int argc, char** argv) {
-    std::string zone;
+    std::string zone, window;
     std::vector<host::ExtraOption> options;
-    if constexpr (kDeveloper) options.push_back({"--zone", "NAME", "begins in this zone", &zone});
+    if constexpr (kDeveloper) {
+        options.push_back({"--zone", "NAME", "begins in this zone", &zone});
+        options.push_back({"--window", "NAME", "shows this window, alone or over the zone", &window});
+    }
     host::start(argc, argv, options);
     std::optional<CTrace> trace;
     if (!host::options().trace.empty()) trace.emplace(host::options().trace);
@@ -114,7 +124,10 @@ int Main(int argc, char** argv) {
     if (!IsShuttingDown() && !Font::FindFont(nullptr)) {
         host::fatal("The game's disc is missing or damaged: " + host::path(host::Folder::Disc));
     }
-    if (kDeveloper && !IsShuttingDown()) BootZone(zone);
+    if (kDeveloper && !IsShuttingDown()) {
+        if (!window.empty()) ShowWindow(window);
+        if (window.empty() || !zone.empty()) BootZone(zone);
+    }
     while (!IsShuttingDown()) Frame();
     Close();
     trace.reset();

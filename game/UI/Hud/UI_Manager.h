@@ -16,6 +16,7 @@ class UI_Manager {
 public:
     static inline FlagWord padConnectFlags;  // written in every tick; set, too, for a player who isn't in the game
 
+    static bool IsFrozen() { return false; }
     static bool UIBusy() { return false; }
 
     struct PadStatus {

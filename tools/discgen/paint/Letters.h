@@ -22,7 +22,7 @@ struct Letter {
 
 class Letters {
 public:
-    static constexpr float kLineHeight = 22, kBaseLine = 16;  // the latter from the line's top
+    static constexpr float kLineHeight = 18, kBaseLine = 14.5f;  // the latter from the line's top
 
     explicit Letters(const std::vector<Statement>& statements);
 

@@ -210,7 +210,8 @@ void Painter::Firs(Canvas& canvas, const Statement& statement, Words& words) con
 void Painter::Text(Canvas& canvas, const Statement& statement, Words& words) const {
     const std::u16string text = ToWide(words.Text("a text"), statement.place);
     RwV2d position{words.Real(), words.Real()};
-    const float scale = words.Real() / Letters::kLineHeight;
+    constexpr float kAiryLine = 22;  // on the letters' grid: painted texts are sized with more room than printed ones
+    const float scale = words.Real() / kAiryLine;
     const RwRGBAReal colour = m_palette.Take(words, statement);
     const float pen = words.Takes("pen") ? words.Real() : 2;
     if (words.Takes("centre")) position.x -= m_letters.Measure(text, scale, pen) / 2;

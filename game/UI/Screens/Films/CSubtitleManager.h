@@ -11,6 +11,7 @@ inline constexpr float cTimeOut = 5;  // seconds
 
 class CSubtitleManager {
 public:
+    static void Init() {}
     static CSubtitleManager* Instance() { return nullptr; }
     void Start(const char* /*name*/, Audio::ISource*, bool, float /*timeOut*/, float (* /*clock*/)()) {}
     void Stop(const char* /*name*/) {}
