@@ -71,7 +71,8 @@ void MeasureClamp(const std::vector<CCharacterBehaviour*>& crowd) {
     const double lines = BestNanoseconds(kRuns, [&] {
         for (const CCharacterBehaviour* bell : crowd) {
             const AILine move{bell->GetNVecPos(), bell->GetNVecPos() + bell->GetForward()};
-            for (int edge = 0; edge < kMostEdges; ++edge) hits += AI::LineIntersect(move, {chase::kLap[edge % 5], chase::kLap[7]});
+            for (int edge = 0; edge < kMostEdges; ++edge)
+                hits += AI::LineIntersect(move, {chase::kLap[edge % 5], chase::kLap[7]});
         }
     });
     std::printf("keeping them on the ground: %.1f us, %.2f times %d line tests each (at most 4)\n", clamp / 1000,

@@ -42,7 +42,8 @@ void CAiLavaPoolHelper::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg
 void CAiLavaPoolHelper::PostCreate(const RWS::CAttributePacket* packet) {
     CAiSmartObject::PostCreate(packet);
     RwV3d corners[std::size(c_unitCubeVerts)];
-    std::ranges::transform(c_unitCubeVerts, corners, [&](const NVec3& corner) { return Transformed(corner, *GetMatrix()); });
+    std::ranges::transform(c_unitCubeVerts, corners,
+                           [&](const NVec3& corner) { return Transformed(corner, *GetMatrix()); });
     RwBBoxCalculate(&m_bbox, corners, std::size(corners));
     m_pPortalA = Manager::Instance()->FindPortalByName(GetPortalAName(), nullptr, nullptr);
     m_pPortalB = Manager::Instance()->FindPortalByName(GetPortalBName(), nullptr, nullptr);
@@ -96,7 +97,8 @@ AIPortal* CAiLavaPoolHelper::FindTargetPortal(CAIController& controller) const {
     const bool mayA = (m_pPortalA->flags & kinds) == kinds, mayB = (m_pPortalB->flags & kinds) == kinds;
     if (!mayA || !mayB) return mayA ? m_pPortalA : mayB ? m_pPortalB : nullptr;
     const NVec3 leader = controller.GetFollowing()->GetNVecPos();
-    return leader.SquareDistance(m_pPortalA->mat.pos) < leader.SquareDistance(m_pPortalB->mat.pos) ? m_pPortalA : m_pPortalB;
+    return leader.SquareDistance(m_pPortalA->mat.pos) < leader.SquareDistance(m_pPortalB->mat.pos) ? m_pPortalA
+                                                                                                   : m_pPortalB;
 }
 
 void CAiLavaPoolHelper::UpdateController(CAIController* controller, float) {

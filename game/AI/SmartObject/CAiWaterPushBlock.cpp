@@ -60,8 +60,10 @@ void CAiWaterPushBlock::FindBlock() {
     m_pPortalA = Manager::Instance()->FindPortalByName(GetPortalAName(), nullptr, nullptr);
     m_pPortalB = Manager::Instance()->FindPortalByName(GetPortalBName(), nullptr, nullptr);
     if (!m_pPortalA || !m_pPortalB) return;
-    CreateAIPortalPair(GetPortalCells(*m_pPortalA), block->GetNavMeshCells(), kFlags, kFlags, sc_portalPlacedA, nullptr, nullptr);
-    CreateAIPortalPair(GetPortalCells(*m_pPortalB), block->GetNavMeshCells(), kFlags, kFlags, sc_portalPlacedB, nullptr, nullptr);
+    CreateAIPortalPair(GetPortalCells(*m_pPortalA), block->GetNavMeshCells(), kFlags, kFlags, sc_portalPlacedA, nullptr,
+                       nullptr);
+    CreateAIPortalPair(GetPortalCells(*m_pPortalB), block->GetNavMeshCells(), kFlags, kFlags, sc_portalPlacedB, nullptr,
+                       nullptr);
 }
 
 void CAiWaterPushBlock::OnRequest(RWS::CMsg& request) {

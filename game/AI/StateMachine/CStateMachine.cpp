@@ -125,7 +125,8 @@ bool CStateMachine::TakeTransition() {
         m_pPushedStates[m_currentPushedState - 1] = m_pState;
     }
     const bool pops = transition->IsPopState();
-    State* next = pops && m_currentPushedState > 0 ? m_pPushedStates[--m_currentPushedState] : transition->GetTargetState();
+    State* next =
+        pops && m_currentPushedState > 0 ? m_pPushedStates[--m_currentPushedState] : transition->GetTargetState();
     if (!next) return false;
 
     Debug::RegisterStateTransition(*this, *transition, *next);
@@ -154,7 +155,8 @@ void CStateMachine::JumpToRoot() {
 
 void CStateMachine::HandleEvents(const RWS::CMsg& msg) {
     for (const DataTrigger& trigger : m_dataTriggers) {
-        if (msg == trigger.eventId) GetVariableSet(trigger.global).Apply(trigger.pVariable, trigger.action, trigger.value, 0);
+        if (msg == trigger.eventId)
+            GetVariableSet(trigger.global).Apply(trigger.pVariable, trigger.action, trigger.value, 0);
     }
 }
 

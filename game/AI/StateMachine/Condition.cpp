@@ -103,7 +103,8 @@ public:
         const Characters::CCharacterBehaviour* target = machine.GetController().GetTarget();
         const Characters::CAIController* source = target ? GetSourceController(machine, m_source) : nullptr;
         if (!source) return false;
-        const float range = m_rangeType == eRange_Specified ? m_range : GetCharacterRange(machine.GetOwner(), m_rangeType);
+        const float range =
+            m_rangeType == eRange_Specified ? m_range : GetCharacterRange(machine.GetOwner(), m_rangeType);
         return InRange2D(target, source->GetOwner(), range + target->GetCollisionRadius()) == kWithin;
     }
 
@@ -117,7 +118,8 @@ using Condition_TargetNotInRange = TargetRange<false>;
 
 class Condition_IsBlocked final : public Condition {
 public:
-    explicit Condition_IsBlocked(const KeskPropertyGroup& group) : m_negate(group.GetSafePropertyAsBool("Negate", false)) {}
+    explicit Condition_IsBlocked(const KeskPropertyGroup& group)
+        : m_negate(group.GetSafePropertyAsBool("Negate", false)) {}
     bool EvaluateCondition(CStateMachine& machine) override {
         return machine.GetController().GetMovementBlocked() != m_negate;
     }
@@ -176,7 +178,8 @@ public:
           m_value(group.GetSafePropertyAsInt("Value", 0)) {}
     bool EvaluateCondition(CStateMachine&) override {
         if (m_situationType != eSituation_NumEnemies) return Compare(0, m_value);
-        return Compare<int>(Manager::Instance()->GetNumCharactersPerType(Characters::E_CharacterFilter_Enemies), m_value);
+        return Compare<int>(Manager::Instance()->GetNumCharactersPerType(Characters::E_CharacterFilter_Enemies),
+                            m_value);
     }
 
 private:

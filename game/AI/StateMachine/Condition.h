@@ -1,4 +1,5 @@
-// What a transition of a mind asks. Distances count along the ground; what asks about somebody who isn't there is false.
+// What a transition of a mind asks. Distances count along the ground; what asks about somebody who isn't there is
+// false.
 #pragma once
 
 #include <cstdint>

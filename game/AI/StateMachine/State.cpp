@@ -32,7 +32,9 @@ void State::FixupLinks() {
 void State::AddTransitionsOf(const KeskNode* source, bool mayBeHidden) {
     int added = 0;
     for (int i = 0; const KeskNode* node = source ? source->GetSuccessor(i) : nullptr; ++i) {
-        const auto hides = [&](const Transition* known) { return UTILS::StringsEqual(known->GetName(), node->GetName()); };
+        const auto hides = [&](const Transition* known) {
+            return UTILS::StringsEqual(known->GetName(), node->GetName());
+        };
         Transition* transition = m_pStateMachine->FindTransition(node);
         if (!transition || (mayBeHidden && std::ranges::any_of(m_pTransitions, hides))) continue;
         m_pTransitions.insert(m_pTransitions.begin() + added++, transition);

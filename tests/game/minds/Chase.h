@@ -14,8 +14,8 @@ namespace chase {
 using Characters::CCharacterBehaviour;
 
 // Through the meadow, over the bridge, round the wall in the yard, and back.
-inline constexpr NVec3 kLap[] = {{8, 0, -8}, {8, 0, 4},  {0, 0, 8},  {0, 0, 20}, {7, 0, 26},  {7, 0, 33}, {-7, 0, 33},
-                                 {-7, 0, 26}, {0, 0, 20}, {0, 0, 8}, {-10, 0, 3}, {-10, 0, -8}};
+inline constexpr NVec3 kLap[] = {{8, 0, -8},  {8, 0, 4},   {0, 0, 8},  {0, 0, 20}, {7, 0, 26},  {7, 0, 33},
+                                 {-7, 0, 33}, {-7, 0, 26}, {0, 0, 20}, {0, 0, 8},  {-10, 0, 3}, {-10, 0, -8}};
 
 inline CCharacterBehaviour& Make(const char* className, const NVec3& place) {
     struct Order {
@@ -36,7 +36,8 @@ inline std::vector<CCharacterBehaviour*> MakeCrowd() {
     constexpr int kCount = 40, kInARow = 5;
     std::vector<CCharacterBehaviour*> crowd;
     for (int i = 0; i < kCount; ++i) {
-        crowd.push_back(&Make("CCharacterBehaviour.Bell", {-2.0f + 1.5f * (i % kInARow), 0, -7.0f + 1.5f * (i / kInARow)}));
+        crowd.push_back(
+            &Make("CCharacterBehaviour.Bell", {-2.0f + 1.5f * (i % kInARow), 0, -7.0f + 1.5f * (i / kInARow)}));
     }
     return crowd;
 }

@@ -28,7 +28,9 @@ protected:
     static CCharacterBehaviour& Hero() { return *Characters::GetPlayerPointer(); }
     static CCharacterBehaviour& Named(std::string_view name) {
         const auto& all = AI::Manager::Instance()->GetAIControllers();
-        return *(*std::ranges::find_if(all, [&](auto* each) { return each->GetOwner()->GetDebugName() == name; }))->GetOwner();
+        return *(*std::ranges::find_if(all, [&](auto* each) {
+                    return each->GetOwner()->GetDebugName() == name;
+                }))->GetOwner();
     }
     static CCharacterBehaviour& Companion() { return *Characters::FindFollower(Hero().GetAIController())->GetOwner(); }
     static std::string StateOf(const CCharacterBehaviour& character) {
@@ -78,7 +80,8 @@ TEST_F(Chase, WhoWalksUpIsChasedAndStruckAndOnceHeIsOverTheBridgeTheBellIsBackOn
 
     std::vector<const AI::Waypoint*> visited;
     EXPECT_TRUE(Within(25, [&] {
-        if (StateOf(bell) == "Look" && !std::ranges::count(visited, mind.GetWaypoint())) visited.push_back(mind.GetWaypoint());
+        if (StateOf(bell) == "Look" && !std::ranges::count(visited, mind.GetWaypoint()))
+            visited.push_back(mind.GetWaypoint());
         return visited.size() == 3;
     })) << StateOf(bell);
     EXPECT_EQ(Hero().GetAIController()->GetTargetedRef(), 0);
@@ -104,11 +107,15 @@ TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
         for (size_t i = 0; i < crowd.size(); ++i) {
             const CAIController& mind = *crowd[i]->GetAIController();
             Watch& watch = watches[i];
-            const bool hasWayToGo = mind.GetTarget() && Distance(*crowd[i], *mind.GetTarget()) > 5 && !mind.IsAttacking();
-            if (!hasWayToGo || !AI::InRange2d(mind.GetPos(), watch.spot, 0.15f)) watch.spot = mind.GetPos(), watch.still = 0;
+            const bool hasWayToGo =
+                mind.GetTarget() && Distance(*crowd[i], *mind.GetTarget()) > 5 && !mind.IsAttacking();
+            if (!hasWayToGo || !AI::InRange2d(mind.GetPos(), watch.spot, 0.15f))
+                watch.spot = mind.GetPos(), watch.still = 0;
             if (++watch.still > longestStill) {
                 longestStill = watch.still;
-                if (longestStill > 55) std::printf("DBG %d: %zu %s at %.2f %.2f hero %.1f %.1f\n", frame, i, StateOf(*crowd[i]).c_str(), mind.GetPos().x, mind.GetPos().z, Hero().GetNVecPos().x, Hero().GetNVecPos().z);
+                if (longestStill > 55)
+                    std::printf("DBG %d: %zu %s at %.2f %.2f hero %.1f %.1f\n", frame, i, StateOf(*crowd[i]).c_str(),
+                                mind.GetPos().x, mind.GetPos().z, Hero().GetNVecPos().x, Hero().GetNVecPos().z);
             }
             watch.crossed |= mind.GetPos().z > 18;
             offTheGround += frame > 5 && (std::fabs(mind.GetPos().y) > 0.2f || !mind.GetCurrentAILocation().p_navCell);
@@ -143,7 +150,8 @@ TEST_F(Chase, FoesTakeTurnsAndEachWarnsBeforeItHurts) {
         if (atOnce) shortestWarning = std::min(shortestWarning, framesOfAttack);
         Hero().SetHitPoints(Hero().GetStartHitPoints());
     }
-    std::printf("attacks %d %d %d %d %d, hurts %d\n", attacks[0], attacks[1], attacks[2], attacks[3], attacks[4], hurts);
+    std::printf("attacks %d %d %d %d %d, hurts %d\n", attacks[0], attacks[1], attacks[2], attacks[3], attacks[4],
+                hurts);
     EXPECT_EQ(mostAtOnce, 1);
     EXPECT_GE(*std::ranges::min_element(attacks), 1);
     EXPECT_GE(hurts, 12) << "who stands still is hit";
@@ -154,14 +162,20 @@ TEST_F(Chase, TheCompanionKeepsUpOverTheBridgeAndOverGapsAndKeepsHisDistance) {
     RemoveFoes();
     CCharacterBehaviour& companion = Companion();
     const auto catchesUp = [&] {
-        return Within(8, [&] {
-            const auto meshOf = [](auto& character) { return character.GetAIController()->GetCurrentAILocation().p_navMesh; };
-            return companion.IsDying() || (companion.IsOnGround() && Distance(companion, Hero()) < 4.1f && meshOf(companion) == meshOf(Hero()));
-        }) && !companion.IsDying();
+        return Within(8,
+                      [&] {
+                          const auto meshOf = [](auto& character) {
+                              return character.GetAIController()->GetCurrentAILocation().p_navMesh;
+                          };
+                          return companion.IsDying() || (companion.IsOnGround() && Distance(companion, Hero()) < 4.1f &&
+                                                         meshOf(companion) == meshOf(Hero()));
+                      }) &&
+               !companion.IsDying();
     };
     for (const NVec3& place : chase::kLap) {
         ASSERT_TRUE(Run(place));
-        EXPECT_TRUE(Distance(companion, Hero()) > 1 && Distance(companion, Hero()) < 14) << place.x << " " << place.z << ": " << Distance(companion, Hero());
+        EXPECT_TRUE(Distance(companion, Hero()) > 1 && Distance(companion, Hero()) < 14)
+            << place.x << " " << place.z << ": " << Distance(companion, Hero());
     }
     ASSERT_TRUE(catchesUp());
     Jump({12.8f, 0, -6}, {20.5f, 0, -6}, false);
@@ -190,15 +204,16 @@ TEST(CellEdges, KeepAMoveHalfAMetreFromABorderThatItLeadsTowards) {
         {{0.6f, 1, 5}, {0.4f, 3, 5.3f}, {0.5f, 3, 5.3f}},  // it slides
         {{0.6f, 1, 5}, {-0.8f, 1, 6}, {0.5f, 1, 6}},       // also when it has gone across
         {{0.9f, 1, 5}, {0.6f, 1, 5}, {0.6f, 1, 5}},
-        {{0.1f, 1, 5}, {0.2f, 1, 5}, {0.2f, 1, 5}},        // away from it
-        {{-0.3f, 1, 5}, {-0.4f, 1, 5}, {-0.4f, 1, 5}},     // outside
+        {{0.1f, 1, 5}, {0.2f, 1, 5}, {0.2f, 1, 5}},     // away from it
+        {{-0.3f, 1, 5}, {-0.4f, 1, 5}, {-0.4f, 1, 5}},  // outside
         {{0.6f, 1, 11.9f}, {0.4f, 1, 11.9f}, {0.5f, 1, 11.9f}},
         {{0.6f, 1, 12.1f}, {0.4f, 1, 12.1f}, {0.4f, 1, 12.1f}},  // beyond its end
     };
     for (const auto& [from, to, end] : moves) {
         NVec3 result;
         const bool changed = Characters::ConstrainToCellEdges(result, from, to, mesh, cell);
-        EXPECT_TRUE(changed == (to != end) && result.SquareDistance(end) < 1e-6f) << to.x << " " << to.z << ": " << result.x;
+        EXPECT_TRUE(changed == (to != end) && result.SquareDistance(end) < 1e-6f)
+            << to.x << " " << to.z << ": " << result.x;
     }
 }
 

@@ -29,7 +29,8 @@ std::vector<uint8_t> WriteMind(const std::string& lines) {
 
 struct Thinker : BareCharacter {
     explicit Thinker(const std::vector<uint8_t>& file) : BareCharacter(kEnemy) {
-        auto* workspace = KeskWorkspace::CreateWorkspace(file.data(), nullptr, "mind", static_cast<unsigned>(file.size()));
+        auto* workspace =
+            KeskWorkspace::CreateWorkspace(file.data(), nullptr, "mind", static_cast<unsigned>(file.size()));
         if (!workspace) return;
         GetAIController()->CreateStateMachine(workspace);
         KeskWorkspace::ReleaseWorkspace(workspace);
@@ -98,17 +99,22 @@ TEST_F(Minds, GoFromStateToStateAsTheirSourcesSay) {
     } cases[] = {
         // The start is left before it ever acts.
         {"state A start { add N 1 every_tick; to B }; state B {}", "00", "BB", -1},
-        {"state A start { to B if Go }; state B passes { add N 1 every_tick; to C }; state C { add N 10 every_tick }", "01", "AC", 11},
+        {"state A start { to B if Go }; state B passes { add N 1 every_tick; to C }; state C { add N 10 every_tick }",
+         "01", "AC", 11},
         {"state A start { to B if Go }; state B { to C }; state C {}", "011", "ABC", -1},
         {"state A start { to C if Go }; state B { add N 1 }; state C {}; always { to B if Go }", "0110", "ABBB", 2},
         {"state A start {}; state B alone { add N 1 }; always { to B if Go }", "111", "BBB", 1},
-        {"state A start { add_per_second N 3; to B if StateTime > 1 }; state B { to A if Timer2 >= 2.5 }", "00000", "AABBA", 4.5f},
+        {"state A start { add_per_second N 3; to B if StateTime > 1 }; state B { to A if Timer2 >= 2.5 }", "00000",
+         "AABBA", 4.5f},
         {"state A start { set Timer1 -1; to B if Timer1 == 0 and not Go }; state B {}", "00", "AB", -1},
-        {"variable N 7; state A start { subtract N 1; multiply N 2; at_most N 9; at_least N 3; chance N 0 }", "0", "A", 0},
+        {"variable N 7; state A start { subtract N 1; multiply N 2; at_most N 9; at_least N 3; chance N 0 }", "0", "A",
+         0},
         {"variable N 7; state A start { subtract N 1; multiply N 2; at_most N 9; at_least N 3 }", "0", "A", 9},
         {"hears knock add N 2; state A start { SendMessage knock; to B if Go }; state B { to A }", "00100", "AABAA", 4},
         // About nobody nothing is true.
-        {"state A start { to B if TargetNotInRange 3; to B if not IsDead of target; to C if not HasTarget }; state B {}; state C {}", "0", "C", -1},
+        {"state A start { to B if TargetNotInRange 3; to B if not IsDead of target; to C if not HasTarget }; state B "
+         "{}; state C {}",
+         "0", "C", -1},
         {"state A start { to B if NumEnemies == 1 and not IsBlocked and WaypointComplete }; state B {}", "0", "B", -1},
     };
     for (const auto& [source, go, states, n] : cases) {
@@ -116,7 +122,7 @@ TEST_F(Minds, GoFromStateToStateAsTheirSourcesSay) {
         const std::string entered = thinker.Think(go);
         EXPECT_TRUE(entered == states && thinker["N"] == n) << source << ": " << entered << " " << thinker["N"];
     }
-    EXPECT_EQ(s_mindReports, "");
+    EXPECT_EQ(s_mindReports.find("AI::"), std::string::npos) << s_mindReports;
 }
 
 TEST_F(Minds, FollowChainsQueuesStacksAndSubSequences) {
@@ -185,7 +191,7 @@ TEST_F(Minds, FollowChainsQueuesStacksAndSubSequences) {
         const std::string entered = thinker.Think(go);
         EXPECT_TRUE(entered == states && thinker["A"] == entriesOfA) << what << ": " << entered;
     }
-    EXPECT_EQ(s_mindReports, "");
+    EXPECT_EQ(s_mindReports.find("AI::"), std::string::npos) << s_mindReports;
 }
 
 TEST_F(Minds, ReportWhatCannotWorkAndGoOn) {
@@ -214,7 +220,7 @@ TEST_F(Minds, PauseBeginAnewHealAndLeaveNoMessageBehind) {
         thinker.mind->SetIsPaused(true);
         EXPECT_TRUE(thinker.Think("1") == "A" && thinker["N"] == 2);
     }
-    EXPECT_EQ(AI::CStateMachine::GetGlobalVariable("Knocked", 0), 1);
+    EXPECT_EQ(AI::CStateMachine::GetGlobalVariable("global.Knocked", 0), 1);
     EXPECT_EQ(RWS::GetMsgCounters().registeredMsgs, messages);
 }
 

@@ -16,7 +16,8 @@ void GraphLibrary::Add(const Statement& statement) {
     if (!m_sources.emplace(std::pair(kind, name), statement).second) statement.Fail("\"" + name + "\" is there twice");
 }
 
-Statement GraphLibrary::Unfold(const std::string& kind, const std::string& name, Values values, const Statement& user, size_t depth) const {
+Statement GraphLibrary::Unfold(const std::string& kind, const std::string& name, Values values, const Statement& user,
+                               size_t depth) const {
     const auto found = m_sources.find({kind, name});
     if (found == m_sources.end()) user.Fail("there is no " + kind + " \"" + name + "\"");
     if (depth > m_sources.size()) user.Fail("graphs are like each other in a circle");

@@ -23,7 +23,8 @@ public:
 
 private:
     void Add(const Statement& statement);
-    Statement Unfold(const std::string& kind, const std::string& name, Values values, const Statement& user, size_t depth = 0) const;
+    Statement Unfold(const std::string& kind, const std::string& name, Values values, const Statement& user,
+                     size_t depth = 0) const;
 
     const PoseLibrary& m_poses;
     std::set<std::string> m_variables;

@@ -72,7 +72,8 @@ public:
         if (!m_hasStart) source.Fail("no state in it is the \"start\"");
         for (const Statement& statement : source.block) Read(statement);
         for (const auto& [variable, place] : m_asked) {
-            if (!m_written.contains(variable)) throw SourceError(place, "\"" + variable + "\" is no status, and nobody writes it");
+            if (!m_written.contains(variable))
+                throw SourceError(place, "\"" + variable + "\" is no status, and nobody writes it");
         }
     }
     std::vector<uint8_t> Write() const { return m_file.Write(); }

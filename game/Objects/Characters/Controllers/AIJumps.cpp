@@ -73,7 +73,8 @@ void CAIController::PlanJump() {
     unsigned occupants = 0;
     m_jumpEndLoc.p_navCell->ForEachBlocker(AI::BlockerCallbackFn_CheckTypes, &occupants, this);
     if (occupants & AI::kBlockerPlayer) return;
-    m_jumpType = DetermineJumpType(m_jumpBegLoc.p_navMesh, GetPos(), m_jumpEndLoc.p_navMesh, link.GetTargetCellCentre());
+    m_jumpType =
+        DetermineJumpType(m_jumpBegLoc.p_navMesh, GetPos(), m_jumpEndLoc.p_navMesh, link.GetTargetCellCentre());
     if (m_jumpType != jtNone) m_jumpStatus = jsNeeded;
 }
 

@@ -10,7 +10,8 @@ namespace Characters {
 static bool IsPlaceToComeBackTo(const AILocation& place, AI::cCustomNavFilter& filter) {
     const uint32_t mesh = place.p_navMesh->flags, cell = place.p_navCell->flags;
     const bool lasts = mesh & AINavMesh::kAlwaysSafe || !(mesh & AINavMesh::kMoves || cell & AINavCell::kHazard);
-    return lasts && !(mesh & AINavMesh::kWater) && !(cell & AINavCell::kNoRespot) && !place.p_navCell->IsBlocked(&filter);
+    return lasts && !(mesh & AINavMesh::kWater) && !(cell & AINavCell::kNoRespot) &&
+           !place.p_navCell->IsBlocked(&filter);
 }
 
 void CAIController::UpdateNavCell() {

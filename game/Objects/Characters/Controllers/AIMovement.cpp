@@ -73,7 +73,8 @@ void CAIController::DoMoveFrom(const NVec3& point, float seconds) {
     SetControlState(csGoTo);
     const NVec3 here = GetPos();
     const NVec3 step = TurnToward(here - point, m_turnRate, seconds);
-    SetMovementBlocked(!AI::Manager::Instance()->LineOfSight2d(m_currentAILocation.p_navMesh, here, here + step, kClearance));
+    SetMovementBlocked(
+        !AI::Manager::Instance()->LineOfSight2d(m_currentAILocation.p_navMesh, here, here + step, kClearance));
     m_pOwner->SetMovementSpeed(m_movementBlocked ? 0 : 1);
 }
 
@@ -112,7 +113,8 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
         speed = m_followWalk ? kWalkingShare : 1;
     }
     m_pOwner->SetMovementSpeed(speed);
-    if (!IsJumping() || IsJumpPending()) m_pOwner->mMovementSpeedModifier = std::min(m_pOwner->mMovementSpeedModifier, cap);
+    if (!IsJumping() || IsJumpPending())
+        m_pOwner->mMovementSpeedModifier = std::min(m_pOwner->mMovementSpeedModifier, cap);
     if (distanceSq < kNear * kNear) m_pOwner->mAnimSpeed = std::min(m_pOwner->mAnimSpeed, 1.0f);
 }
 

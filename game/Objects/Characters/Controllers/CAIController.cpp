@@ -35,7 +35,8 @@ const RWS::Attribute<CAIController> CAIController::kSpawnerAttributes[] = {
      }},
     {29,
      [](CAIController& self, const auto& command) {
-         if (self.m_pStateMachine) self.m_pStateMachine->SetVariable(AI::sc_varNameUseRandomWaypoints, command.GetAs_bool());
+         if (self.m_pStateMachine)
+             self.m_pStateMachine->SetVariable(AI::sc_varNameUseRandomWaypoints, command.GetAs_bool());
      }},
     {30, &CAIController::m_constrained},
     {31, [](CAIController& self, const auto& command) { self.Listen(self.m_msgConstraintEnable, command); }},
@@ -184,7 +185,8 @@ void CAIController::WatchProgress(float seconds, bool isAiDriven) {
     }
     const CAIController* leader = m_pFollow ? m_pFollow->GetAIController() : nullptr;
     const bool isCarried = InSmartObject() || (leader && leader->InSmartObject());
-    m_isStuck = isAiDriven && !isCarried && (GetPath().GetTimeSinceValid() > kPatience || m_timeMovingOnSpot > kPatience);
+    m_isStuck =
+        isAiDriven && !isCarried && (GetPath().GetTimeSinceValid() > kPatience || m_timeMovingOnSpot > kPatience);
 }
 
 void CAIController::BehaviourPointerControl_Update() {

@@ -95,7 +95,9 @@ public:
     void DoEscapeHazard(float seconds);
     void DoSnapToFace(const NVec3& point, float seconds) { DoSnapToFaceDir(point - GetPos(), seconds); }
     void DoSnapToFaceDir(const NVec3& direction, float seconds);
-    void DoTurnToFace(const NVec3& point, float rate, float seconds) { DoTurnToFaceDir(point - GetPos(), rate, seconds); }
+    void DoTurnToFace(const NVec3& point, float rate, float seconds) {
+        DoTurnToFaceDir(point - GetPos(), rate, seconds);
+    }
     void DoTurnToFaceDir(const NVec3& direction, float rate, float seconds);
     NVec3 GetFacing() const;  // level and of length 1, whatever the character's size
     bool IsFacingTargetPoint(const NVec3& point, float leastCosine) const;
@@ -166,7 +168,9 @@ public:
     void IgnoreTarget(CCharacterBehaviour* character, float seconds);
     bool IsIgnoring(const CAIController* other) const;
     bool ShouldIgnoreCombat() const;
-    bool IsConstrained() const { return m_isEnemy && m_constrained; }  // to its range around its waypoint or spawn place
+    bool IsConstrained() const {
+        return m_isEnemy && m_constrained;
+    }  // to its range around its waypoint or spawn place
     void ClearConstraintOnShot();
     void HandleCharacterDeath(CCharacterBehaviour* dead);
 
@@ -235,7 +239,8 @@ private:
     bool m_constrained = false, m_ignoreHazards = false, m_ignoreAsBoss = false;
     float m_rangeTargeting = 0, m_rangeMelee = 0, m_rangeShoot = 0, m_rangeGuardMin = 0, m_rangeGuardMax = 0;
     float m_turnRate = 0;
-    // Its owner hears the first, and its mind is told the second: a spawner's names for what any mind of its kind knows.
+    // Its owner hears the first, and its mind is told the second: a spawner's names for what any mind of its kind
+    // knows.
     RWS::CEventId m_customTriggerIds[kNumTriggers], m_customMessageIds[kNumTriggers];
     RWS::CEventId m_msgConstraintEnable, m_msgConstraintDisable;
 
