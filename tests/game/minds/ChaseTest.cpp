@@ -184,6 +184,39 @@ TEST_F(Chase, TheCompanionKeepsUpOverTheBridgeAndOverGapsAndKeepsHisDistance) {
     ASSERT_TRUE(catchesUp()) << "two";
 }
 
+TEST_F(Chase, SmartObjectsTakeTheCompanionAcrossAndBackAndLetGoWhenTheyEnd) {
+    RemoveFoes();
+    CCharacterBehaviour& companion = Companion();
+    const CAIController& mind = *companion.GetAIController();
+    const auto follows = [&](const NVec3& place) {
+        Hero().Teleport(place, {0, 0, 1});
+        Frames(5);
+        bool carried = false;
+        const bool isThere = Within(15, [&] {
+            carried |= mind.InSmartObject();
+            return companion.IsDying() || (companion.IsOnGround() && !mind.InSmartObject() && Distance(companion, Hero()) < 4.1f);
+        });
+        return isThere && carried && !companion.IsDying();
+    };
+    for (const NVec3& place : {NVec3(-27, 0, -9), {-6, 0, -9}, {-25, 0, 5}, {-6, 0, 5}}) {
+        ASSERT_TRUE(follows(place)) << place.x << " " << place.z;
+    }
+    Hero().Teleport({-25, 0, 5}, {0, 0, 1});
+    ASSERT_TRUE(Within(8, [&] { return mind.InSmartObject(); }));
+    RWS::Delete(mind.GetSmartObject());
+    Frames(30);
+    EXPECT_NE(mind.GetControlState(), CAIController::csSmartObject);
+}
+
+TEST_F(Chase, TheCompanionLeavesAHazardAndAHeroThereIsNoTarget) {
+    Companion().Teleport({11.5f, 0, -11}, {0, 0, 1});
+    Hero().Teleport({10, 0, -11}, {0, 0, 1});
+    const CAIController& bell = *chase::Make("CCharacterBehaviour.Bell", {4, 0, -8}).GetAIController();
+    Frames(3 * kFramesASecond);
+    EXPECT_FALSE(bell.GetTarget() == &Hero());
+    EXPECT_FALSE(Companion().GetAIController()->GetCurrentAILocation().p_navCell->flags & AINavCell::kHazard);
+}
+
 TEST_F(Chase, WhoFallsComesBackInTheMiddleOfHisLastCell) {
     ASSERT_TRUE(Within(8, [] { return chase::SteerTo(Hero(), {0, 0, -16}), !Hero().IsAlive(); }));
     chase::SteerTo(Hero(), Hero().GetNVecPos());
