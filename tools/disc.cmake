@@ -11,6 +11,29 @@ add_executable(discgen tools/discgen/main.cpp ${EFFECT_CLUMPS} libs/Quorve/Graph
 target_link_libraries(discgen PRIVATE assets_fast platform_fast)
 target_compile_definitions(discgen PRIVATE GAME_CONFIGURATION=2)  # it has nobody to report assertions to
 
+# Making the sounds takes longer than all the rest of the disc, so it is a step by itself. Its program holds nothing but
+# their own code, lest other changes set it off.
+file(GLOB SOUND_CODE CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/discgen/sounds/*.cpp)
+add_executable(soundgen ${SOUND_CODE} tools/assets/Bytes.cpp tools/assets/sounds/SoundWriter.cpp
+    tools/discgen/source/Output.cpp tools/discgen/source/Sources.cpp tools/discgen/source/Statement.cpp
+    tools/discgen/source/Words.cpp)
+target_include_directories(soundgen PRIVATE ${CMAKE_SOURCE_DIR})
+target_compile_options(soundgen PRIVATE -O2 -ftree-vectorize)
+target_link_libraries(soundgen PRIVATE Threads::Threads ${SNDFILE_LINK_LIBRARIES})
+
+set(SOUNDS_FOLDER ${CMAKE_BINARY_DIR}/sounds)
+set(SOUNDS_MADE ${CMAKE_BINARY_DIR}/sounds.made)
+file(GLOB SOUND_SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/disc/sounds/*)
+add_custom_command(
+    OUTPUT ${SOUNDS_MADE}
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${SOUNDS_FOLDER}
+    COMMAND soundgen disc ${SOUNDS_FOLDER}
+    COMMAND ${CMAKE_COMMAND} -E touch ${SOUNDS_MADE}
+    DEPENDS soundgen ${SOUND_SOURCES}
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    COMMENT "Making the sounds"
+    VERBATIM)
+
 set(DISC_FOLDER ${CMAKE_BINARY_DIR}/bin/disc)
 set(DISC_MADE ${CMAKE_BINARY_DIR}/disc.made)
 file(GLOB_RECURSE DISC_SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/disc/*)
@@ -18,9 +41,9 @@ file(MAKE_DIRECTORY ${DISC_FOLDER})
 add_custom_command(
     OUTPUT ${DISC_MADE}
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${DISC_FOLDER}
-    COMMAND discgen disc ${DISC_FOLDER}
+    COMMAND discgen disc ${SOUNDS_FOLDER} ${DISC_FOLDER}
     COMMAND ${CMAKE_COMMAND} -E touch ${DISC_MADE}
-    DEPENDS discgen ${DISC_SOURCES}
+    DEPENDS discgen ${DISC_SOURCES} ${SOUNDS_MADE}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Making the disc"
     VERBATIM)

@@ -167,7 +167,7 @@ AIPortal* Manager::FindPortalByName(const char* name, const AINavMesh* meshA, co
 bool Manager::FindPortalPairByName(AIPortalPair& out, const char* name, const AINavMesh* meshA,
                                    const AINavMesh* meshB) const {
     RWS_ASSERT(out == AIPortalPair(), "make sure portal pair result is null initiliased for debug code to work");
-    const auto isSide = [&](const AIPortal* portal, const AINavMesh* mesh, AIPortal::Flag side) {
+    const auto isSide = [&](const AIPortal* portal, const AINavMesh* mesh, unsigned side) {
         return portal && portal->p_parent == mesh && portal->flags & side && RWS::Utils::SafeStrCmp(portal->name, name);
     };
     for (AIPortal* portal = meshA ? meshA->p_firstPortal : nullptr; portal; portal = portal->p_nextPortal) {

@@ -377,7 +377,6 @@ void CLoadSaveManager::BeginRequestedSave() {
         if (full) PersistantData::CEntry::CommitGroup(PersistantData::ESDG_Full);
         PersistantData::CEntry::CommitGroup(PersistantData::ESDG_Auto);
     }
-    gNeighbours.ShowSaveNotice(full);
     m_saveRequest = sveNone;  // whatever came of it: zones wait for open requests
     m_autoSaveTimer = kAutoSaveDelay;
 }

@@ -9,6 +9,7 @@
 #include "game/PersistantData/CEntry.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/DebugMenu/DebugMenu.h"
+#include "game/UI/XamlHud/CUIHud.h"
 #include "platform/console/nand.h"
 
 namespace LoadSave {
@@ -105,7 +106,7 @@ void RunDebugEntries(CLoadSaveManager& saves) {
     if (std::exchange(s_commit, false)) PersistantData::CEntry::CommitAll();
     if (std::exchange(s_revert, false)) {
         PersistantData::CEntry::RevertAll();
-        gNeighbours.ResetHud();
+        if (auto* display = UIComponents::CUIHud::GetInstance()) display->Reset();
     }
 }
 

@@ -15,9 +15,6 @@ struct Neighbours {
 
     // Menus and displays.
     const char16_t* (*GetProfileName)(unsigned slot) = [](unsigned) { return u""; };
-    void (*ShowSaveNotice)(bool full) = [](bool) {};
-    void (*ResetHud)() = [] {};
-    void (*SetNextScoreUpdateType)(unsigned player, int characterType) = [](unsigned, int) {};
 
     // Zones.
     const char* (*GetActiveLevelName)() = [] { return ""; };

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <memory>
 
-#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/XamlHud/CUIHud.h"
 
 namespace Session {
 
@@ -220,7 +220,8 @@ void CSessionData::PickUpShard(const Characters::PickupInfo& info, PlayerData& p
     } else if (info.mValue > 0) {
         const CharacterType collector = GetPlayerCharacterType(info.mCollector->GetCharacterType());
         const bool own = shard->hero != ctInvalid && shard->hero == collector;
-        if (own) gNeighbours.SetNextScoreUpdateType(GetPlayerNum(info.mCollector), collector);
+        auto* display = UIComponents::CUIHud::GetInstance();
+        if (own && display) display->SetNextScoreUpdateType(GetPlayerNum(info.mCollector), collector);
         player.score += own ? kOwnShardPoints : kShardPoints;
         ++count;
     }

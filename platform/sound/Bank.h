@@ -16,6 +16,7 @@ public:
         Wave wave;
         bool tried = false;
         FMOD_RESULT result = FMOD_OK;
+        uint64_t lastStart = 0;  // the number of the start that chose it last
     };
 
     Bank(const FileSystem& system, std::string name) : m_system(system), m_name(std::move(name)) {}

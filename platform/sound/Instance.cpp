@@ -9,10 +9,17 @@
 namespace sound {
 namespace {
 
-uint16_t chooseWave(const EventFile::Layer& layer) {
+// By chance, but never the same twice in a row.
+Wave& chooseWave(const EventFile::Layer& layer, Bank& bank) {
+    const auto lastStartOf = [&](uint16_t wave) { return bank.open(wave).lastStart; };
+    const size_t count = layer.waves.size();
+    const size_t last = size_t(std::ranges::max_element(layer.waves, {}, lastStartOf) - layer.waves.begin());
     uint32_t& chance = engine().chance;
     chance = chance * 1664525 + 1013904223;
-    return layer.waves[(chance >> 16) % layer.waves.size()];
+    const size_t further = count > 1 ? 1 + (chance >> 16) % (count - 1) : 0;
+    Bank::Slot& slot = bank.open(layer.waves[(last + further) % count]);
+    slot.lastStart = engine().starts;
+    return slot.wave;
 }
 
 }  // namespace
@@ -135,7 +142,7 @@ FMOD_RESULT Event::start() {
     for (size_t i = 0; i < self.voices.size(); ++i) {
         const sound::EventFile::Layer& layer = self.definition.layers[i];
         sound::Voice& voice = self.voices[i];
-        voice.prepare({self.folder.project->bank.open(sound::chooseWave(layer)).wave, layer.loops}, self.group);
+        voice.prepare({sound::chooseWave(layer, self.folder.project->bank), layer.loops}, self.group);
         voice.priority = self.definition.priority;
         voice.remotes[0] = voice.remotes[1] = std::max(self.routing, 0);
         if (self.definition.placed) {

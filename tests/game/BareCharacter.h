@@ -2,9 +2,10 @@
 #pragma once
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "tests/game/WithAIManager.h"
 #include "tools/assets/PacketWriter.h"
 
-struct BareCharacter : Characters::CCharacterBehaviour {
+struct BareCharacter : private WithAIManager, Characters::CCharacterBehaviour {
     // As the level editor offers them.
     enum Type { kEnemy, kFriend, kEarth, kAir, kForest, kSea, kFeatureEnemy, kBoss, kFifthHero };
 

@@ -20,9 +20,10 @@
 #include "tests/game/AttachedPlugins.h"
 #include "tests/game/PhysicsWorld.h"
 #include "tests/game/TestEntity.h"
+#include "tests/game/WithAIManager.h"
 #include "tools/assets/EngineObject.h"
 
-class ClumpWorld : AttachedPlugins, public PhysicsTest {
+class ClumpWorld : AttachedPlugins, WithAIManager, public PhysicsTest {
 protected:
     using Packet = assets::PacketWriter;
 

@@ -120,7 +120,7 @@ void NavImage::WriteCells(size_t at, const std::vector<NavCell>& cells) {
         const auto& corners = cells[index].corners;
         for (size_t i = 0; i < 3; ++i) owners[edge(corners[i], corners[(i + 1) % 3])] = index;
     }
-    for (const auto& [corners, flags, cost] : cells) {
+    for (const auto& [corners, flags, cost, closed] : cells) {
         const NVec3 centre = (corners[0] + corners[1] + corners[2]) / 3;
         for (size_t i = 0; i < 3; ++i) {
             NVec3 outwards = corners[i] - centre;
@@ -128,7 +128,7 @@ void NavImage::WriteCells(size_t at, const std::vector<NavCell>& cells) {
             PutVector(at + 12 * i, corners[i]);
             PutVector(at + 36 + 12 * i, corners[i] + outwards * m_source.expansion);
             const auto neighbour = owners.find(edge(corners[(i + 1) % 3], corners[i]));
-            Put16(at + 84 + 2 * i, neighbour == owners.end() ? kBorder : neighbour->second);
+            Put16(at + 84 + 2 * i, closed[i] || neighbour == owners.end() ? kBorder : neighbour->second);
         }
         PutVector(at + 72, centre);
         Put16(at + 90, cost);

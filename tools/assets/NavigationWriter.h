@@ -18,6 +18,7 @@ struct NavigationWriter {
         std::array<NVec3, 3> corners;  // counter-clockwise seen from above: the normal points up
         uint32_t flags = 0;
         uint16_t cost = 0;
+        std::array<bool, 3> closed{};  // edges that are borders, whatever lies beyond
     };
     struct Mesh {
         std::string name;

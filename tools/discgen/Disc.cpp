@@ -22,12 +22,12 @@ struct Entry {
 
 class Maker {
 public:
-    explicit Maker(Sources& sources)
+    Maker(Sources& sources, const std::filesystem::path& madeSounds)
         : m_sources(sources),
           m_palette(Palette::Read(sources)),
           m_schema(Schema::Read(sources)),
           m_presets(sources),
-          m_assets(sources, m_palette) {}
+          m_assets(sources, m_palette, MadeSounds(madeSounds)) {}
 
     // All that one block of the list asks for.
     std::vector<Entry> Make(const Statement& block) {
@@ -59,7 +59,7 @@ private:
         } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
                       {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
                       {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-                      {"pictures", &Maker::AddPictures}};
+                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -105,6 +105,13 @@ private:
         for (StringTable& table : MakeStringTables(m_sources, folder, m_assets.FindLetters())) {
             for (const std::string& key : table.keys) m_references.Add("string", key);
             entries.push_back({std::string("Strings.") + table.language, std::move(table.data), {folder, 1}});
+        }
+    }
+
+    void AddSounds(const std::string&, std::vector<Entry>& entries) {
+        for (const std::string& file : m_assets.GetSounds().GetFiles()) {
+            m_references.Add("music", file);
+            entries.push_back({file, m_assets.GetSounds().Read(file), {"sounds", 1}});
         }
     }
 
@@ -167,11 +174,11 @@ void WriteArchive(const std::string& name, const std::vector<Entry>& entries, So
 
 }  // namespace
 
-Disc MakeDisc(const std::filesystem::path& folder) {
+Disc MakeDisc(const std::filesystem::path& folder, const std::filesystem::path& madeSounds) {
     Disc disc;
     Sources sources(folder);
     sources.Try([&] {
-        Maker maker(sources);
+        Maker maker(sources, madeSounds);
         for (const Statement& part : sources.Parse("disc.txt")) {
             sources.Try([&] {
                 Words words(part);

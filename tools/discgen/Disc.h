@@ -7,6 +7,7 @@
 //         streams zones            the same, each for itself
 //         files data               the files of these folders as they are
 //         strings text             a string table for each language
+//         sounds streamed          a ".snd" for each piece of music and each streamed group
 //         palettes saves           a ".tpl" for each ".tex" file
 //     }
 //     loose {
@@ -29,6 +30,6 @@ struct Disc {
     std::vector<std::string> errors;  // "file:line: what is wrong"; with any the disc isn't complete
 };
 
-Disc MakeDisc(const std::filesystem::path& sources);
+Disc MakeDisc(const std::filesystem::path& sources, const std::filesystem::path& madeSounds = {});
 
 }  // namespace discgen

@@ -1,6 +1,5 @@
-// discgen SOURCES DISC: makes the disc in the folder DISC.
+// discgen SOURCES SOUNDS DISC: makes the disc in the folder DISC. SOUNDS is the folder that soundgen has filled.
 #include <cstdio>
-#include <fstream>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1EffectPlugin.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelTrailKeyFrame.h"
@@ -12,10 +11,11 @@
 #include "platform/rw/core/RpUserData.h"
 #include "platform/rw/materials/RpMatFX.h"
 #include "tools/discgen/Disc.h"
+#include "tools/discgen/source/Output.h"
 
 int main(int argc, char** argv) {
-    if (argc != 3) {
-        std::fprintf(stderr, "discgen SOURCES DISC\n");
+    if (argc != 4) {
+        std::fprintf(stderr, "discgen SOURCES SOUNDS DISC\n");
         return 2;
     }
     RpHAnimPluginAttach();
@@ -27,17 +27,7 @@ int main(int argc, char** argv) {
     BravelT1EffectPluginAttach();
     BravelTrailEffectPluginAttach();
     BravelP1AtomicPluginAttach();
-    const discgen::Disc disc = discgen::MakeDisc(argv[1]);
-    for (const std::string& error : disc.errors) std::fprintf(stderr, "%s/%s\n", argv[1], error.c_str());
-    if (!disc.errors.empty()) return 1;
-    for (const auto& [name, bytes] : disc.files) {
-        const std::filesystem::path path = std::filesystem::path(argv[2]) / name;
-        std::filesystem::create_directories(path.parent_path());
-        std::ofstream file(path, std::ios::binary);
-        file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-        if (!file.flush()) {
-            std::fprintf(stderr, "%s can't be written\n", path.c_str());
-            return 1;
-        }
-    }
+    const discgen::Disc disc = discgen::MakeDisc(argv[1], argv[2]);
+    if (discgen::ReportErrors(argv[1], disc.errors)) return 1;
+    return discgen::WriteFiles(argv[3], disc.files) ? 0 : 1;
 }

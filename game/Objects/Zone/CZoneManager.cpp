@@ -186,6 +186,8 @@ void CZoneManager::HandleCommands() {
 }
 
 void CZoneManager::ShowFrontEnd(int screen) {
+    // After a failed load no zone comes that would end it.
+    if (HUD::Manager* hud = HUD::Manager::GetInst()) hud->StopLoadingScreen();
     if (UIScreenManager* screens = UIScreenManager::GetInstance()) {
         screens->TriggerNewScreen(static_cast<EScreen>(screen), false);
     } else if (BootMenu::CBootMenuManager* menu = BootMenu::CBootMenuManager::GetInstance()) {

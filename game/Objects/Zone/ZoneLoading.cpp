@@ -1,6 +1,5 @@
 // The commands that bring streams into memory and out of it.
 #include "game/LoadSave/CLoadSaveManager.h"
-#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/CEntry.h"
 #include "game/ProgressTracking/CSessionData.h"
@@ -13,6 +12,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
+#include "game/UI/XamlHud/CUIHud.h"
 #include "game/misc/TextUtils.h"
 #include "platform/rw/core/RwStream.h"
 
@@ -57,7 +57,7 @@ void CZoneManager::ChangeLevel(const char* zoneName) {
 
     Session::CSessionData* session = Session::CSessionData::GetInstance();
     PersistantData::CEntry::RevertAll();
-    gNeighbours.ResetHud();
+    if (auto* display = UIComponents::CUIHud::GetInstance()) display->Reset();
     if (level) {
         DBG_SECTION(DCS_ZONE, "Level change, clearing persistent data, restoring SessionData\n");
         if (session) session->RestoreInformationForLevel(level);

@@ -65,8 +65,10 @@ void CZoneManager::Render(const sUpdateData& frame) {
     zone->RenderTransparents(frame);
     if constexpr (kDeveloper) {
         DebugLib::RenderPrimitivesOnly();
-        auto* tools = RWS::DebugTools::DisplayDebugTools::GetInstance();
-        if (CZone::sRenderDebugTools && tools) tools->Poll(frame.Camera, false);
+        if constexpr (kDebug) {
+            auto* tools = RWS::DebugTools::DisplayDebugTools::GetInstance();
+            if (CZone::sRenderDebugTools && tools) tools->Poll(frame.Camera, false);
+        }
         CDirectionalLight::DebugRenderAllShadowMapsToFrameBuffer();
     }
     CSpotLight::WorldRenderHalos(frame);

@@ -29,6 +29,8 @@ public:
     }
     const MixerSettings* GetCurrentMixer() const { return m_mixer; }
     void DisableSfx() {}
+    void PauseGame(int) {}
+    void ResumeGame(int) {}
     void InitWiiController(int /*channel*/) {}
 
     void QueueMusic(const char* name, float /*fadeSeconds*/) { m_music = name; }

@@ -104,7 +104,9 @@ void CBootMenuManager::Leave() {
 }
 
 void CBootMenuManager::HandleEvents(RWS::CMsg&) {
-    if (m_active) m_view.Draw(*m_folder, m_selected);
+    if constexpr (kDeveloper) {
+        if (m_active) m_view.Draw(*m_folder, m_selected);
+    }
 }
 
 }  // namespace BootMenu

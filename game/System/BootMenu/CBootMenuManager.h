@@ -11,8 +11,8 @@
 #pragma once
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
-#include "game/System/BootMenu/BootMenuView.h"
 #include "game/System/BootMenu/CBootEntity.h"
+#include "game/System/BootMenu/DebugView/BootMenuView.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/DebugMenu/HeldButton.h"
 

@@ -30,7 +30,7 @@ void ShowReport(const char* text) {
 }
 
 // From the program's start, so that a hook which somebody sets later holds while the main loop opens and closes.
-[[maybe_unused]] const bool s_showsDebugLines = kDeveloper && (RWS::SetDbgScreenHook(ShowReport), true);
+[[maybe_unused]] const bool s_showsDebugLines = (RWS::SetDbgScreenHook(ShowReport), true);
 
 float Query(const RWS::CEventId& query) {
     RWS::CMsg answer(query);
@@ -60,9 +60,7 @@ void DrawTextLine(const Font::CFont& font, const DrawList::TextLine& line, RwV2d
 
 }  // namespace
 
-void Manager::Create() {
-    if constexpr (kDeveloper) s_instance = new Manager;
-}
+void Manager::Create() { s_instance = new Manager; }
 
 void Manager::Release() { delete std::exchange(s_instance, nullptr); }
 

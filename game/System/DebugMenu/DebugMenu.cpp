@@ -42,7 +42,6 @@ void ReadPresets(const char* text) {
 }
 
 CEntry* Bind(const char* label, CEntry::eType type, void* data, CEntry* parent, const CEntry::Range& range) {
-    if constexpr (!kDeveloper) return nullptr;
     CEntry& folder = parent ? *parent : CDebugMenuManager::GetInst().GetRoot();
     const bool isNew = !folder.Find(label);
     CEntry* entry = folder.Add(label);
@@ -61,7 +60,6 @@ void RemoveIf(CEntry& folder, const auto& condition) {
 }  // namespace
 
 void Open() {
-    if constexpr (!kDeveloper) return;
     const std::unique_ptr<char[]> text(FileSystem::LoadFile("debugsetup.xml", nullptr, 1));
     if (text) ReadPresets(text.get());
     ApplyPreset(&CDebugMenuManager::GetInst().GetRoot());
@@ -77,7 +75,6 @@ void Close() {
 }
 
 CEntry* Add(const char* label, CEntry* parent) {
-    if constexpr (!kDeveloper) return nullptr;
     return (parent ? *parent : CDebugMenuManager::GetInst().GetRoot()).Add(label);
 }
 
@@ -97,7 +94,7 @@ CEntry* Add(const char* label, CCustomItem* item, CEntry* parent) {
 }
 
 void Remove(const char* label, CEntry* parent) {
-    if constexpr (kDeveloper) Remove((parent ? *parent : CDebugMenuManager::GetInst().GetRoot()).Find(label));
+    Remove((parent ? *parent : CDebugMenuManager::GetInst().GetRoot()).Find(label));
 }
 
 void Remove(CEntry* entry) {
@@ -119,20 +116,9 @@ void SetEditFunc(CEntry* entry, CEntry::EditFunc function) {
 bool HasChildren(const CEntry* entry) { return entry && !entry->GetChildren().empty(); }
 bool IsEntryOpen(const CEntry* entry) { return entry && entry->IsOpen(); }
 
-bool IsActive() { return kDeveloper && CDebugMenuManager::GetInst().IsActive(); }
-void SetActive(bool active) {
-    if constexpr (kDeveloper) CDebugMenuManager::GetInst().SetActive(active);
-}
+bool IsActive() { return CDebugMenuManager::GetInst().IsActive(); }
+void SetActive(bool active) { CDebugMenuManager::GetInst().SetActive(active); }
 void SetPauseHook(void (*hook)(bool paused)) { CDebugMenuManager::GetInst().SetPauseHook(hook); }
-void PadInput(ButtonID button, float value) {
-    if constexpr (kDeveloper) CDebugMenuManager::GetInst().PadInput(button, value);
-}
-
-CCustomItem::~CCustomItem() {
-    RemoveIf(CDebugMenuManager::GetInst().GetRoot(), [this](const CEntry& entry) { return entry.GetData() == this; });
-}
-void CCustomItem::TextFunc(char*, int) {}
-void CCustomItem::EditFunc(int) {}
-void CCustomItem::SelectedFunc() {}
+void PadInput(ButtonID button, float value) { CDebugMenuManager::GetInst().PadInput(button, value); }
 
 }  // namespace RWS::DebugMenu

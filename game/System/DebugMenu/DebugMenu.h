@@ -12,33 +12,33 @@
 #include <climits>
 #include <cstddef>
 
+#include "game/System/Core/ForDevelopers.h"
 #include "game/System/DebugMenu/CCustomItem.h"
 #include "game/System/DebugMenu/CEntry.h"
 
 namespace RWS::DebugMenu {
 
 // Reads "debugsetup.xml", which presets values: <debugsetup><set path="Physics/Show Physics" value="1"/></debugsetup>
-void Open();
-void Close();  // removes all
+FOR_DEVELOPERS(void, Open());
+FOR_DEVELOPERS(void, Close());  // removes all
 
-CEntry* Add(const char* label, CEntry* parent = nullptr);  // a folder
-CEntry* Add(const char* label, bool& value, CEntry* parent = nullptr);
-CEntry* Add(const char* label, int& value, CEntry* parent = nullptr, int low = INT_MIN, int high = INT_MAX,
-            int step = 1);
-CEntry* Add(const char* label, float& value, CEntry* parent = nullptr, float low = -FLT_MAX, float high = FLT_MAX,
-            float step = 0.1f);
-CEntry* Add(const char* label, CCustomItem* item, CEntry* parent);
-void Remove(const char* label, CEntry* parent = nullptr);  // with its children
-void Remove(CEntry* entry);
-void RemoveBoundTo(const void* object, size_t size);  // entries whose data lies in an object that is gone
+FOR_DEVELOPERS(CEntry*, Add(const char* label, CEntry* parent = nullptr));  // a folder
+FOR_DEVELOPERS(CEntry*, Add(const char* label, bool& value, CEntry* parent = nullptr));
+FOR_DEVELOPERS(CEntry*, Add(const char* label, int& value, CEntry* parent = nullptr, int low = INT_MIN,
+                            int high = INT_MAX, int step = 1));
+FOR_DEVELOPERS(CEntry*, Add(const char* label, float& value, CEntry* parent = nullptr, float low = -FLT_MAX,
+                            float high = FLT_MAX, float step = 0.1f));
+FOR_DEVELOPERS(CEntry*, Add(const char* label, CCustomItem* item, CEntry* parent));
+FOR_DEVELOPERS(void, Remove(const char* label, CEntry* parent = nullptr));  // with its children
+FOR_DEVELOPERS(void, Remove(CEntry* entry));
 
-void SetEditFunc(CEntry* entry, CEntry::EditFunc function);
-bool HasChildren(const CEntry* entry);
-bool IsEntryOpen(const CEntry* entry);
+FOR_DEVELOPERS(void, SetEditFunc(CEntry* entry, CEntry::EditFunc function));
+FOR_DEVELOPERS(bool, HasChildren(const CEntry* entry));
+FOR_DEVELOPERS(bool, IsEntryOpen(const CEntry* entry));
 
-bool IsActive();
-void SetActive(bool active);
-void SetPauseHook(void (*hook)(bool paused));  // holds the game while the menu is open
+FOR_DEVELOPERS(bool, IsActive());
+FOR_DEVELOPERS(void, SetActive(bool active));
+FOR_DEVELOPERS(void, SetPauseHook(void (*hook)(bool paused)));  // holds the game while the menu is open
 
 enum ButtonID {
     MenuOpen,
@@ -54,19 +54,19 @@ enum ButtonID {
     kButtonCount
 };
 // Once a frame: not 0 means held, sticks go from -1 to 1. A press acts at once and then repeats.
-void PadInput(ButtonID button, float value);
+FOR_DEVELOPERS(void, PadInput(ButtonID button, float value));
 
 // Written on the picture until ClearWarnings; the same text only once.
-void AddWarning(const char* format, ...) __attribute__((format(printf, 1, 2)));
-void ClearWarnings();
+[[gnu::format(printf, 1, 2)]] FOR_DEVELOPERS(void, AddWarning(const char* format, ...));
+FOR_DEVELOPERS(void, ClearWarnings());
 
 // `draw` is called each frame while `enabled` is set, and writes with OverlayText; `clear` comes with ClearWarnings.
 // Adding it again does no harm. One whose switch is a member of an entity goes with the entity.
-void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)() = nullptr);
-void RemoveOverlay(void (*draw)());
-void OverlayText(const char* format, ...) __attribute__((format(printf, 1, 2)));
+FOR_DEVELOPERS(void, AddOverlay(void (*draw)(), const bool& enabled, void (*clear)() = nullptr));
+FOR_DEVELOPERS(void, RemoveOverlay(void (*draw)()));
+[[gnu::format(printf, 1, 2)]] FOR_DEVELOPERS(void, OverlayText(const char* format, ...));
 
 inline bool g_showStatistics = false;  // the switch for overlays that count things
-void SetIGCStreamStats(float fill);    // of the cutscenes' buffer, 0 to 1
+FOR_DEVELOPERS(void, SetIGCStreamStats(float fill));  // of the cutscenes' buffer, 0 to 1
 
 }  // namespace RWS::DebugMenu

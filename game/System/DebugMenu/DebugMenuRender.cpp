@@ -22,7 +22,7 @@ struct Overlay {
     void (*clear)();
 };
 
-std::vector<Overlay> overlays;
+auto& overlays = *new std::vector<Overlay>;  // static items ask for it when the program ends
 std::vector<std::string> warnings;
 float overlayTop = 0;
 float streamFill = 0;
@@ -64,7 +64,6 @@ void CDebugMenuManager::DrawEntries() {
 }
 
 void CDebugMenuManager::Render(RwCamera* camera) {
-    if constexpr (!kDeveloper) return;
     if (!camera) return;
     overlayTop = kTop;
     for (const std::string& warning : warnings) {
@@ -79,7 +78,6 @@ void CDebugMenuManager::Render(RwCamera* camera) {
 }
 
 void AddWarning(const char* format, ...) {
-    if constexpr (!kDeveloper) return;
     va_list arguments;
     va_start(arguments, format);
     const std::string text = Format(format, arguments);
@@ -96,7 +94,6 @@ void ClearWarnings() {
 }
 
 void AddOverlay(void (*draw)(), const bool& enabled, void (*clear)()) {
-    if constexpr (!kDeveloper) return;
     RemoveOverlay(draw);
     overlays.push_back({draw, &enabled, clear});
 }

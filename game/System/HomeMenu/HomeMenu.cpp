@@ -8,6 +8,7 @@
 #include "game/System/HomeMenu/CHomeMenu.h"
 #include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/Hud/UI_Manager.h"
 #include "platform/console/pad.h"
 #include "platform/host/host.h"
 #include "platform/rw/draw/RwCamera.h"
@@ -19,6 +20,7 @@ constexpr int64_t kIconTime = 2'000'000'000;  // nanoseconds
 
 uint32_t s_bans = 0;
 bool s_iconAllowed = true;
+bool s_frozenWithoutMenu = false;
 int64_t s_iconEnd = 0;
 std::optional<CHomeMenu> s_menu;
 
@@ -53,6 +55,7 @@ void Choose(CHomeMenu::eChoice choice) {
 void DisableHomeMenu(eHomeMenuBanTypes why) { s_bans |= why; }
 void EnableHomeMenu(eHomeMenuBanTypes why) { s_bans &= ~why; }
 void AllowRenderBanIcon(bool allow) { s_iconAllowed = allow; }
+void HomeMenuSetUIFreezeState(bool frozen) { s_frozenWithoutMenu = frozen; }
 
 bool IsHomeMenuOpen() { return s_menu.has_value(); }
 
@@ -63,6 +66,8 @@ void ShowHomeMenu() {
         return;
     }
     s_menu.emplace();
+    s_frozenWithoutMenu = HUD::UI_Manager::IsFrozen();
+    HUD::UI_Manager::FreezeUI(true);
     Pause::gPauseManager.SetPaused(Pause::ePC_HomeMenu);
 }
 
@@ -75,6 +80,7 @@ void CheckHomeButtonInput() {
 void EndHomeMenu() {
     if (!s_menu) return;
     s_menu.reset();
+    HUD::UI_Manager::FreezeUI(s_frozenWithoutMenu);
     Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
     Settings::Options::RestoreGameSettings();
     Settings::Options::LoadSystemSettings();

@@ -23,6 +23,7 @@ bool IsHomeMenuOpen();
 void ShowHomeMenu();          // unless it is banned
 void CheckHomeButtonInput();  // for pictures that are drawn while no tick runs: opens it when HOME is pressed
 void EndHomeMenu();
+void HomeMenuSetUIFreezeState(bool frozen);  // in which it leaves the interface, which it freezes while it is open
 
 // One step. Open, it draws itself over the finished picture; closed, only the icon, within the present camera update.
 void UpdateHomeMenu();

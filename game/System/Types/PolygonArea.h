@@ -21,6 +21,7 @@ public:
 
     const RwPolygonAreaDef* GetData() const { return m_data; }  // null without one
     const RwBBox& GetBoundingBox() const { return m_boundingBox; }
+    void Render(bool markVertices) const;  // its outline, with the debug tools
 
 private:
     const RwPolygonAreaDef* m_data = nullptr;

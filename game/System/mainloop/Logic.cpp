@@ -6,11 +6,15 @@
 #include "game/Objects/Spawning/CBaseSpawner.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Time.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/LoopState.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/mainloop/TimeModifier.h"
+#include "game/System/toolkits/cdebugtools/CDebugTools.h"
+#include "game/System/toolkits/debugtools/DebugSwitches.h"
+#include "game/System/toolkits/debugtools/DebugTools.h"
 #include "platform/host/host.h"
 
 namespace RWS::MainLoop {
@@ -49,29 +53,46 @@ float MeasureStep() {
     return step > kLongestStep ? kStepAfterStall : step;
 }
 
+float ApplyDebugTools(float step) {
+    using Tools = Generic::CDebugTools;
+    constexpr float kForcedStep = 1 / 60.0f;
+    if constexpr (kDebug) step = Tools::smForcedDTime ? kForcedStep : step * Tools::smTimeModifier;
+    return step >= 0 && step <= kLongestStep ? step : kStepAfterStall;
+}
+
 int CountTicks(float step) {
     return Logic::g_multiTick ? std::max(1, static_cast<int>(std::ceil(step / kMultiTickStep))) : 1;
 }
 
 void FillRecord(sUpdateData& record) {
-    const float step = MeasureStep();
+    const float passed = MeasureStep(), step = ApplyDebugTools(passed);
     s_state.time.Advance(step);
     const int ticks = CountTicks(step);
     record.MultiTickCountI = ticks;
     record.MultiTickCountF = static_cast<float>(ticks);
     record.GlobalTimeMod = s_state.time.Get();
-    record.UnmolestedFrameTick = record.ActualFrameTick = step / record.MultiTickCountF;
+    record.UnmolestedFrameTick = passed / record.MultiTickCountF;
+    record.ActualFrameTick = step / record.MultiTickCountF;
     record.FrameTick = record.ActualFrameTick * record.GlobalTimeMod;
     record.Running = s_state.mode == Logic::ePM_Running;
 }
 
+void SendTimed(const CEventId& id, sUpdateData& record, const char* name) {
+    const uint32_t begin = kDebug ? Time::GetTime() : 0;
+    SendMsg(id, &record);
+    if constexpr (kDebug) {
+        if (!DebugSwitches::GetSwitch(DebugSwitches::m_enable_metrics_printf)) return;
+        DebugTools::_Printf("RWS::Logic::Poll msg_Msg%s %d\n", name, Time::GetTime() - begin);
+    }
+}
+
 void RunningTick(sUpdateData& record) {
-    SendMsg(iMsgRunningPreTick, &record);
+    SendTimed(iMsgRunningPreTick, record, "PreTick");
     if (record.MultiTickFirst) Spawning::CBaseSpawner::QueuePoll(record.UnmolestedFrameTick * record.MultiTickCountF);
     if (record.MultiTickFirst) ParticleX_Update(record.FrameTick * record.MultiTickCountF);
-    SendMsg(iMsgRunningTick, &record);
+    SendTimed(iMsgRunningTick, record, "Tick");
     Physics::CBulletPhysics::GetInstance()->Update(record.FrameTick);
-    SendMsg(iMsgRunningPostTick, &record);
+    SendTimed(iMsgRunningPostTick, record, "PostTick");
 }
 
 void PausedTick(sUpdateData& record) {

@@ -23,6 +23,7 @@
 #include "game/ResourceLoader/SharedTextures.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugDraw/Manager.h"
+#include "game/System/DebugMenu/CDebugMenuDisplay.h"
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
 #include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
@@ -30,14 +31,16 @@
 #include "game/System/Locale/Locale.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Types/VideoMode.h"
-#include "game/System/mainloop/CDebugMenuDisplay.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/Splash.h"
+#include "game/System/toolkits/debugtools/DebugSwitches.h"
+#include "game/System/toolkits/debugtools/DisplayDebugTools.h"
 #include "game/UI/Hud/Manager.h"
-#include "libs/VuxAI/AIEngine/cAIEngine.h"
+#include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 
@@ -91,9 +94,21 @@ void CloseSaves() {
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
 
+void OpenDebugTools() {
+    if constexpr (kDebug) {
+        new DebugTools::DisplayDebugTools;
+        DebugSwitches::SetSwitch(DebugSwitches::m_enable_printf, true);
+    }
+}
+
+constexpr Service ForDevelopers(Service service) {
+    return kDeveloper ? service : Service{"", [] {}, nullptr};
+}
+
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
+    {kDebug ? "debug tools" : "", OpenDebugTools, [] { delete DebugTools::DisplayDebugTools::GetInstance(); }},
     {"language", OpenLocale, Locale::Close},
     {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
@@ -123,19 +138,19 @@ constexpr Service kServices[] = {
      Animation::CAnimBehaviour::CallbackRegister::Release},
     {"weapons", Weapons::CProjectileWeaponManager::Create, Weapons::CProjectileWeaponManager::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
-    {"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release},
-    {"debug drawing", DebugLib::Manager::Create, DebugLib::Manager::Release},
+    ForDevelopers({"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release}),
+    ForDevelopers({"debug drawing", DebugLib::Manager::Create, DebugLib::Manager::Release}),
     {"full-screen effects", [] { FullScreenEffects::Init(gREVCurrentEFBWidth, gREVCurrentEFBHeight); },
      FullScreenEffects::Release},
     {"windows", [] { Plova::UIManager::CreateInstance()->FitToPicture(SCGetAspectRatio() == 1); },
      Plova::UIManager::DestroyInstance},
     {"global streams", StreamGlobalFiles, nullptr},
     {"loading icon", FindLoadingIcon, nullptr},
-    {"texts", Locale::LoadStringDB, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
      [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
+    {"first screens", WZQFrontEnd::cManager::Create, WZQFrontEnd::cManager::Destroy},
 };
 
 }  // namespace

@@ -1,11 +1,13 @@
 #include <iterator>
 
 #include "game/QuorveFrameWork/GeometryPlugin/cGeometryData.h"
+#include "game/System/Core/Build.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
 #include "game/System/Graphics/KeyFrames/CompressedAnim.h"
 #include "game/System/Graphics/KeyFrames/StreamAnim.h"
 #include "game/System/Graphics/Particles/BravelP1.h"
+#include "game/System/ResourceDebug/ResourceDebug.h"
 #include "game/System/Types/AtomicEventHandler.h"
 #include "game/System/startup/StartUp.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelTrailKeyFrame.h"
@@ -24,7 +26,7 @@
 
 namespace RWS::StartUp {
 
-// In the order in which their records are made and copied. Null: there is nothing to attach yet.
+// In the order in which their records are made and copied. Null: not in this program.
 static constexpr bool (*kPlugins[])() = {
     RpWorldPluginAttach,
     RpCollisionPluginAttach,
@@ -44,8 +46,8 @@ static constexpr bool (*kPlugins[])() = {
     StreamAnimRegister,
     BravelTrailEffectPluginAttach,
     GeometryDataPluginAttach,
-    nullptr,  // the developers' list of textures
-    nullptr,  // the developers' list of lights
+    kDeveloper ? ResourceDebug::TextureDebugAttach : nullptr,
+    kDeveloper ? ResourceDebug::LightDebugAttach : nullptr,
     AtomicEventHandlerPluginAttach,
     RpLODAtomicPluginAttach,
 };

@@ -1,43 +1,21 @@
 #include "game/System/startup/Splash.h"
 
+#include <memory>
 #include <utility>
 
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "platform/rw/core/RwStream.h"
+#include "game/UI/Hud/Loading/PictureFile.h"
 #include "platform/rw/draw/RwCamera.h"
-#include "platform/rw/materials/RwImage.h"
 #include "platform/rw/materials/RwRaster.h"
 
 static RwRaster* s_splash = nullptr;
 
-// Behind the format's number lies the engine's image chunk.
-static RwImage* ReadImage(RwStream* stream) {
-    RwInt32 format;
-    RwUInt32 length, version;
-    const bool found = RwStreamReadInt32(stream, &format, sizeof format) && format == 0 &&
-                       RwStreamFindChunk(stream, kRwImageChunk, &length, &version);
-    return found ? RwImageStreamRead(stream) : nullptr;
-}
-
-static RwRaster* MakeRaster(const RwImage* image) {
-    RwInt32 width, height, depth, flags;
-    if (!RwImageFindRasterFormat(image, rwRASTERTYPETEXTURE, &width, &height, &depth, &flags)) return nullptr;
-    RwRaster* raster = RwRasterCreate(width, height, depth, flags);
-    if (raster) RwRasterSetFromImage(raster, image);
-    return raster;
-}
-
 void ShowSplash() {
-    RwStream* file = RWS::FileSystem::Open("Splash.img");
-    if (!file) return;
-    if (RwImage* image = ReadImage(file)) {
-        s_splash = MakeRaster(image);
-        RwImageDestroy(image);
-    }
-    RWS::FileSystem::Close(file);
-
+    uint32_t size = 0;
+    const std::unique_ptr<char[]> file(RWS::FileSystem::LoadFile("Splash.img", &size));
+    if (file) s_splash = HUD::ReadPictureFile({reinterpret_cast<const uint8_t*>(file.get()), size});
     RwCamera* camera = RWS::MainLoop::GetUpdateData()->Camera;
     if (!s_splash || !RwCameraBeginUpdate(camera)) return;
     {

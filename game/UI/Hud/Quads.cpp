@@ -1,6 +1,7 @@
 #include "game/UI/Hud/Quads.h"
 
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/System/Types/VideoMode.h"
 #include "platform/console/vi.h"
 #include "platform/rw/draw/RwIm2D.h"
 #include "platform/rw/draw/RwRenderState.h"
@@ -8,26 +9,75 @@
 
 namespace HUD {
 
-void MakeSquarePixels(float* x, float*) {
-    // 480 lines and 528, each at 4:3 and 16:9. Heights stay as they are.
-    static constexpr float scaleFactors[2][2] = {{10 / 9.0f, 5 / 6.0f}, {100 / 109.0f, 0.6896551f}};
+static void *bPrevZTestEnable, *bPrevZWriteEnable;
+
+bool IsWideScreen() {
     const auto* director = Camera::CCameraDirector::Instance();
-    const bool tall = VIGetTvFormat() != VI_NTSC && VIGetTvFormat() != VI_EURGB60;
-    if (x) *x *= scaleFactors[tall][director && director->GetWideScreenMode()];
+    return director && director->GetWideScreenMode();
+}
+
+void MakeSquarePixels(float* x, float*) {
+    const auto* director = Camera::CCameraDirector::Instance();
+    if (x && director) *x *= director->GetPixelAspectRatio();
+}
+
+void GetSafeFrameInfo(const _GXRenderModeObj** mode, float* width, float* height) {
+    constexpr float kSafeShareAcross = 0.9495f, kSafeShareDown = 0.808f;
+    *mode = &GetRenderMode();
+    *width = kSafeShareAcross * (*mode)->viWidth;
+    *height = kSafeShareDown * (*mode)->viHeight;
+}
+
+void SuspendZTesting() {
+    RwRenderStateGet(rwRENDERSTATEZTESTENABLE, &bPrevZTestEnable);
+    RwRenderStateGet(rwRENDERSTATEZWRITEENABLE, &bPrevZWriteEnable);
+    RwRenderStateSet(rwRENDERSTATEZTESTENABLE, false);
+    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, false);
+}
+
+void ResumeZTesting() {
+    RwRenderStateSet(rwRENDERSTATEZTESTENABLE, bPrevZTestEnable);
+    RwRenderStateSet(rwRENDERSTATEZWRITEENABLE, bPrevZWriteEnable);
+}
+
+void RenderQuadInternal(RwRaster* raster, float l, float t, float r, float b, float z, const RwRGBA* colour) {
+    rwGameCube2DVertex corners[4];
+    rwGameCube2DVertex* next = MakeVert(corners, l, t, z, 0, 0, colour);
+    next = MakeVert(next, l, b, z, 0, 1, colour);
+    next = MakeVert(next, r, t, z, 1, 0, colour);
+    MakeVert(next, r, b, z, 1, 1, colour);
+    SetQuadRaster(raster);
+    RenderCorners(corners);
 }
 
 void RenderQuad(RwRaster* raster, float x, float y, float w, float h, float z, const RwRGBA* colour) {
-    RwRenderStateSet(rwRENDERSTATETEXTURERASTER, raster);
+    RenderQuadInternal(raster, x, y, x + w, y + h, z, colour);
+}
+
+void RenderQuadCentred(RwRaster* raster, float x, float y, float w, float h, float z, const RwRGBA* colour) {
+    RenderQuad(raster, x - w / 2, y - h / 2, w, h, z, colour);
+}
+
+void FillScreen(float z, const RwRGBA& colour) {
+    RenderQuad(nullptr, 0, 0, static_cast<float>(gREVCurrentEFBWidth), static_cast<float>(gREVCurrentEFBHeight), z,
+               &colour);
+}
+
+rwGameCube2DVertex* MakeVert(rwGameCube2DVertex* vertex, float x, float y, float z, float u, float v,
+                             const RwRGBA* colour) {
+    *vertex = {x, y, z, colour->red, colour->green, colour->blue, colour->alpha, u, v};
+    return vertex + 1;
+}
+
+void SetQuadRaster(RwRaster* raster) { RwRenderStateSet(rwRENDERSTATETEXTURERASTER, raster); }
+
+void RenderCorners(const rwGameCube2DVertex* corners) {
     RwRenderStateSet(rwRENDERSTATETEXTUREFILTER, rwFILTERLINEAR);
     RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTION, rwALPHATESTFUNCTIONGREATER);
     RwRenderStateSet(rwRENDERSTATEALPHATESTFUNCTIONREF, 0);
     RwRenderStateSet(rwRENDERSTATESRCBLEND, rwBLENDSRCALPHA);
     RwRenderStateSet(rwRENDERSTATEDESTBLEND, rwBLENDINVSRCALPHA);
     const RwRenderStateScope address(rwRENDERSTATETEXTUREADDRESS, rwTEXTUREADDRESSCLAMP);
-    const auto corner = [&](float u, float v) {
-        return RwIm2DVertex{x + u * w, y + v * h, z, colour->red, colour->green, colour->blue, colour->alpha, u, v};
-    };
-    const RwIm2DVertex corners[] = {corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 1)};
     RwIm2DRenderPrimitive(rwPRIMTYPETRISTRIP, corners, 4);
 }
 

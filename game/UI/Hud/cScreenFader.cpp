@@ -4,7 +4,6 @@
 
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/DebugMenu.h"
-#include "game/System/Types/VideoMode.h"
 #include "game/UI/Hud/Quads.h"
 #include "platform/rw/draw/RwRenderState.h"
 
@@ -57,9 +56,7 @@ void cScreenFader::ListControllers() const {
 void cScreenFader::Render() const {
     if (m_alpha <= 0) return;
     const RwRenderStateScope noTest(rwRENDERSTATEZTESTENABLE, false), noWrite(rwRENDERSTATEZWRITEENABLE, false);
-    const RwRGBA black{0, 0, 0, static_cast<RwUInt8>(255 * m_alpha)};
-    RenderQuad(nullptr, 0, 0, static_cast<float>(gREVCurrentEFBWidth), static_cast<float>(gREVCurrentEFBHeight),
-               GetZ(0, eLayer_FadeScreen), &black);
+    FillScreen(GetZ(0, eLayer_FadeScreen), {0, 0, 0, static_cast<RwUInt8>(255 * m_alpha)});
 }
 
 }  // namespace HUD

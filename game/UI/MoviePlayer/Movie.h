@@ -33,6 +33,10 @@ public:
     virtual ~IPlayer() = default;
 };
 
+inline IPlayer* CreatePlayer() { return nullptr; }  // the one that all share
+inline void Pause(bool) {}
+inline void SetZPos(float) {}
+
 struct sPlayData {
     Status m_status = eIdle;
     uint32_t m_frameRate = 0, m_numFrames = 0, m_curFrame = 0;

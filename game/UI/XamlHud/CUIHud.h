@@ -1,6 +1,8 @@
 // The display of a level: health, scores, keepers' words and hints. There is none yet.
 #pragma once
 
+#include "game/ProgressTracking/CSessionData.h"
+
 namespace UIComponents {
 
 // Texts are keys of the string table, or null.
@@ -15,7 +17,14 @@ struct TutorialData {  // "MsgShowTutorialText"
 class CUIHud {
 public:
     static CUIHud* GetInstance() { return nullptr; }
+    void Reset() {}
     void SetVisible(int) {}
+    void SetHudVisibilityLock(bool) {}
+    bool TextOverlayActive() const { return false; }
+    // By the player's pad.
+    void HideCharacter(unsigned /*player*/) {}
+    void ShowCharacter(unsigned /*player*/, Session::CharacterType) {}
+    void SetNextScoreUpdateType(unsigned /*player*/, Session::CharacterType) {}
 };
 
 }  // namespace UIComponents

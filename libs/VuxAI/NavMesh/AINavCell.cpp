@@ -1,5 +1,6 @@
 #include "libs/VuxAI/NavMesh/AINavCell.h"
 
+#include "game/System/Core/Debug.h"
 #include "libs/VuxAI/NavMesh/cCustomNavFilter.h"
 
 // Characters change their cells all the time: links that come free are kept for the next.
@@ -10,6 +11,11 @@ static void MoveFirstLink(AINavCellBlockerLink*& from, AINavCellBlockerLink*& to
     from = link->p_next;
     link->p_next = to;
     to = link;
+}
+
+AILine AINavCell::GetEdge(unsigned edge) const {
+    RWS_ASSERT(edge < 3, "Invalid index for get edge!");
+    return {vertices[edge % 3], vertices[(edge + 1) % 3]};
 }
 
 NVec3 AINavCell::GetSafestPoint() const {

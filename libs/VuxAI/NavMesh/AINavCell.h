@@ -3,8 +3,8 @@
 
 #include <cstdint>
 
-#include "game/System/Core/Debug.h"
 #include "libs/VuxAI/AICommon/AIMath.h"
+#include "libs/VuxAI/NavMesh/NavFlags.h"
 
 namespace AI {
 class cAIBlocker;
@@ -17,7 +17,7 @@ struct AINavCellBlockerLink {
 };
 
 struct AINavCell {
-    enum Flag : uint32_t { kWater = 1, kHazard = 2, kNoRespot = 4 };
+    using enum AICellFlags::Flag;
     static constexpr uint16_t kBorder = 0xFFFF;
 
     AINavCell() = default;
@@ -25,10 +25,7 @@ struct AINavCell {
     AINavCell& operator=(const AINavCell&) = delete;
     ~AINavCell() { RemoveAllBlockers(); }
 
-    AILine GetEdge(unsigned edge) const {
-        RWS_ASSERT(edge < 3, "Invalid index for get edge!");
-        return {vertices[edge % 3], vertices[(edge + 1) % 3]};
-    }
+    AILine GetEdge(unsigned edge) const;
     int GetNumBorderEdges() const { return (links[0] == kBorder) + (links[1] == kBorder) + (links[2] == kBorder); }
     int GetNumBlockedEdges() const { return GetNumBorderEdges(); }
     NVec3 GetSafestPoint() const;  // to land on: away from its borders

@@ -25,23 +25,7 @@ struct AIGridCell {
 };
 
 struct AIPortal {
-    enum Flag : uint16_t {
-        kEnabled = 0x1,
-        kJump = 0x2,
-        kSmartObject = 0x4,
-        kForAirHero = 0x8,
-        kForEarthHero = 0x10,
-        kForSeaHero = 0x20,
-        kForForestHero = 0x40,
-        kArea = 0x80,  // each of its cells is a place to leave from
-        kWaterFarSide = 0x100,
-        kWalkOff = 0x200,  // the mesh's border is no wall here
-        kForOthers = 0x400,
-        kFirstOfNamedPair = 0x2000,
-        kSecondOfNamedPair = 0x4000,
-        kBuiltAtRunTime = 0x8000,
-        kForHeroes = kForAirHero | kForEarthHero | kForSeaHero | kForForestHero,
-    };
+    using enum AIPortalFlags::Flag;
 
     std::span<const AICellSpan> GetSpans() const { return {p_spans, numSpans}; }
     void GetCells(std::vector<AINavCell*>& cells) const;  // appends
@@ -63,7 +47,7 @@ struct AIPortal {
 };
 
 struct AINavMesh {
-    enum Flag : uint32_t { kMoves = 1, kWater = 2, kHazard = 4, kAlwaysSafe = 8 };
+    using enum AIMeshFlags::Flag;
 
     std::span<AINavCell> GetCells() const { return {p_navCells, navCellCount}; }
     void GetCells(std::vector<AINavCell*>& cells) const;  // appends

@@ -35,7 +35,7 @@ public:
     // Null when a plug-in's constructor failed.
     template <class... Arguments>
     Object* Create(Arguments&&... arguments);
-    void Destroy(Object* object);
+    void Destroy(Object* object, void (*afterPlugins)(Object*) = nullptr);
     bool Copy(Object* to, const Object* from) const;
 
     // The section behind the object's own data in a stream: a chunk for each plug-in that has something to keep.
@@ -55,7 +55,7 @@ private:
 
     static constexpr RwInt32 Aligned(RwInt32 size) { return (size + 15) & ~15; }
 
-    void DestroyRecords(Object* object, size_t count);
+    void DestroyRecords(Object* object, size_t count, void (*afterPlugins)(Object*) = nullptr);
     const Plugin* Find(RwUInt32 id) const;
     void ReadChunk(ChunkIo& io, Object& object) const;
     void WriteChunk(ChunkIo& io, const Object& object, const Plugin& plugin) const;
@@ -133,17 +133,20 @@ Object* PluginRegistry<Object>::Create(Arguments&&... arguments) {
 }
 
 template <class Object>
-void PluginRegistry<Object>::Destroy(Object* object) {
-    DestroyRecords(object, m_plugins.size());
+void PluginRegistry<Object>::Destroy(Object* object, void (*afterPlugins)(Object*)) {
+    DestroyRecords(object, m_plugins.size(), afterPlugins);
 }
 
 template <class Object>
-void PluginRegistry<Object>::DestroyRecords(Object* object, size_t count) {
+void PluginRegistry<Object>::DestroyRecords(Object* object, size_t count, void (*afterPlugins)(Object*)) {
     while (count-- > 0) {
         const Plugin& plugin = m_plugins[count];
         if (plugin.destroy) {
             plugin.destroy(object, plugin.offset, plugin.size);
         }
+    }
+    if (afterPlugins) {
+        afterPlugins(object);
     }
     object->~Object();
     ::operator delete(object);

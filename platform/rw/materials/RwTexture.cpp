@@ -8,13 +8,7 @@
 
 RW_DEFINE_PLUGIN_FUNCTIONS(RwTexture)
 
-RwTexture* RwTextureCreate(RwRaster* raster) {
-    RwTexture* texture = PluginRegistry<RwTexture>::Instance().Create();
-    if (texture) {
-        texture->raster = raster;
-    }
-    return texture;
-}
+RwTexture* RwTextureCreate(RwRaster* raster) { return PluginRegistry<RwTexture>::Instance().Create(raster); }
 
 void RwTextureDestroy(RwTexture* texture) {
     if (!texture || --texture->refCount > 0) {
@@ -23,9 +17,7 @@ void RwTextureDestroy(RwTexture* texture) {
     if (texture->dictionary) {
         RwTexDictionaryRemoveTexture(texture);
     }
-    RwRaster* raster = texture->raster;
-    PluginRegistry<RwTexture>::Instance().Destroy(texture);
-    RwRasterDestroy(raster);
+    PluginRegistry<RwTexture>::Instance().Destroy(texture, [](RwTexture* last) { RwRasterDestroy(last->raster); });
 }
 
 RwTexture* RwTextureAddRef(RwTexture* texture) {

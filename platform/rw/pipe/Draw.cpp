@@ -6,6 +6,7 @@
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/anim/RpSkin.h"
 #include "platform/rw/core/RwFrame.h"
+#include "platform/rw/core/RwMetrics.h"
 #include "platform/rw/draw/RwPipe.h"
 #include "platform/rw/materials/RpMatFX.h"
 #include "platform/rw/materials/RpMaterial.h"
@@ -29,6 +30,7 @@ namespace {
 RxGameCubeVertexBuffer* Instance(const RpMesh& mesh, RwResEntryPtr& entry) {
     if (!entry) {
         entry = OwnedPtr(new RxGameCubeVertexBuffer(mesh));
+        ++RwEngineGetMetrics()->numResourceAllocs;
     }
     return static_cast<RxGameCubeVertexBuffer*>(entry.get());
 }
@@ -72,11 +74,15 @@ void _rxGCDefaultRenderCallback(RxGameCubePipeData& pipeData, const std::vector<
     const PerMaterial send = _rwDlObjectRenderSetup(pipeData);
     RxGameCubeVertexBuffer& buffer = *pipeData.vertexBuffer;
     buffer._rwDlVtxFmtSetup(pose);
+    RwMetrics& metrics = *RwEngineGetMetrics();
+    metrics.numVertices += static_cast<RwUInt32>(buffer.vertices.size() / buffer.format.stride);
     for (const RxGameCubeVertexBuffer::Mesh& mesh : buffer.meshes) {
+        metrics.numTriangles += mesh.numIndices / 3;
         RpMaterial& material = *materials[mesh.material];
         if (material.brMatFlags & RwBravelMaterialMask) {
             send(pipeData, material);
             gx::draw(GX_TRIANGLES, *buffer.buffer, mesh.firstIndex, mesh.numIndices);
+            metrics.numProcTriangles += mesh.numIndices / 3;
         }
     }
 }

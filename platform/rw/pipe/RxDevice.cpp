@@ -5,6 +5,7 @@
 
 #include "platform/gx/gx.h"
 #include "platform/host/host.h"
+#include "platform/rw/core/RwMetrics.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/draw/RwDevice.h"
 #include "platform/rw/draw/RwGameCube.h"
@@ -69,6 +70,7 @@ void _rwDlRasterShowRaster(RwRaster*) {
     }
     const std::optional<gx::Clear> clear = TakeArmedClear();
     gx::show(clear ? &*clear : nullptr);
+    *RwEngineGetMetrics() = {};
 }
 
 }  // namespace

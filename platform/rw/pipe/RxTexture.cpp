@@ -1,6 +1,7 @@
 #include "platform/rw/pipe/RxTexture.h"
 
 #include "platform/host/host.h"
+#include "platform/rw/core/RwMetrics.h"
 #include "platform/rw/materials/RwRaster.h"
 
 namespace {
@@ -35,7 +36,9 @@ int WrittenLevels(const RwRaster& raster) {
 
 void Load(const RwRaster& raster, int levels, gx::Texture& texture) {
     const bool raw = FormatOf(raster) != GX_TF_RGBA8;
+    RwEngineGetMetrics()->numTextureUploads += levels > 0;
     for (int level = 0; level < levels; ++level) {
+        RwEngineGetMetrics()->sizeTextureUploads += static_cast<RwUInt32>(raster.levels[level].size());
         if (raw) {
             texture.load(level, raster.levels[level].data());
         } else {

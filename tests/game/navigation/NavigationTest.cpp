@@ -320,8 +320,7 @@ TEST_F(NavigationInZone, TheZoneHandsItsDataToTheQueries) {
     EXPECT_FALSE(GetPositionOnNavMesh(nullptr, {3, 0, 3}, kDefaultTolerance));
 
     AIHeader old{.version = 8};
-    Manager::Instance()->SetAIData(&old);
-    EXPECT_EQ(std::exchange(g_currentWorld, nullptr), &old);
+    Manager::ProcessNavMesh(&old);
     const auto& lines = DebugLib::DrawList::Get().m_textLines;
     EXPECT_TRUE(!lines.empty() && lines.back().text.ends_with("AI file version 8 expected 9"));
 }

@@ -19,6 +19,7 @@
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "game/UI/Hud/UI_Manager.h"
 #include "platform/rw/world/RpAtomic.h"
 #include "platform/rw/world/RpClump.h"
 #include "tests/game/Game.h"
@@ -269,6 +270,7 @@ TEST_F(Players, TheRingLiesOnSlopesAndAnswersABlow) {
 }
 
 TEST_F(Players, AHeroStopsWhileHisRemoteIsLost) {
+    HUD::UI_Manager::PadStatus::EnableDetection(false);  // as while a zone loads: else the whole game would stop
     SetBlockPlayer2Join(false);
     PressOn(1, kJoin);
     const auto runs = [](int port) { return Played(port + 1)->GetMovementSpeed() > 0; };
@@ -444,8 +446,6 @@ TEST_F(Players, SwapsAndZonesLeaveNothingBehind) {
 }
 
 TEST_F(Players, TheCursorFindsFloorsAndHeroesAndForgetsTheGone) {
-    Cursor::CPlayerCursor::mbCursorExists = false;
-    Cursor::CPlayerCursor cursor({});
     const auto target = [] {
         RWS::CMsg question(Cursor::GetCursorTargetInfoEvent);
         RWS::SendMsg(question);
@@ -467,8 +467,6 @@ TEST_F(Players, TheCursorFindsFloorsAndHeroesAndForgetsTheGone) {
 }
 
 TEST_F(Players, TheCursorClicksAndTheMarkerGoesThere) {
-    Cursor::CPlayerCursor::mbCursorExists = false;
-    Cursor::CPlayerCursor cursor({});
     RWS::SendMsg(DisablePlayerControl);
     NVec3 place(2, 1, -2);
     Button button(place);

@@ -46,6 +46,7 @@ protected:
         RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) {
             const std::string_view text(name);
             if (text.starts_with("iMsg") || text == "GetPlayer" || text == "GetSkyDome") return;
+            if (text == "IGCActive" || text == "GetPointerPositionEvent" || text == "GetRawPadButtonMask") return;
             if (text == "PadConnectStatusEvent" || DebugLib::Manager::Instance()->IsAsking()) return;
             CTestEntity::log += " " + std::string(text);
         });
@@ -62,11 +63,12 @@ TEST_F(ZoneChange, IsThisListOfCommandsAndMessages) {
               "Purge FadeIn StopSyncFX");
     EXPECT_FALSE(InputDevices::IsEnabled());
     Frames();
-    EXPECT_EQ(CTestEntity::log,
-              " MsgStopAllRumble ZoneTransitionBegin ZoneSpawnsDumping CopyZoneStatsToTracker UpdateLevelStats "
-              "ZoneDeactivate "
-              "ZoneUnCache MSG_GKillFMABorder -oak +fir !fir ZonePreCache FindPlayerSpawners ZoneActivate "
-              "CheatMsg_OneHitKill CheatMsg_Invincibility CheatMsg_DoubleSpeed CheatMsg_EnemyPoison ZoneTransitionEnd");
+    EXPECT_EQ(
+        CTestEntity::log,
+        " MsgStopAllRumble ZoneTransitionBegin ZoneSpawnsDumping CopyZoneStatsToTracker UpdateLevelStats "
+        "ZoneDeactivate "
+        "ZoneUnCache MSG_GKillFMABorder -oak +fir !fir ZonePreCache FindPlayerSpawners ZoneActivate QueryMovieActive "
+        "CheatMsg_OneHitKill CheatMsg_Invincibility CheatMsg_DoubleSpeed CheatMsg_EnemyPoison ZoneTransitionEnd");
     EXPECT_FALSE(Zones().IsBusy());
     EXPECT_TRUE(InputDevices::IsEnabled());
     EXPECT_STREQ(Zones().GetActiveZone()->GetName(), "EnForest12");

@@ -7,12 +7,14 @@
 #include "tools/discgen/paint/Painter.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
+#include "tools/discgen/source/Template.h"
 
 namespace discgen {
 
-Assets::Assets(Sources& sources, const Palette& palette)
+Assets::Assets(Sources& sources, const Palette& palette, MadeSounds sounds)
     : m_sources(sources),
       m_palette(palette),
+      m_sounds(std::move(sounds)),
       m_poses(sources),
       m_graphs(sources, m_poses),
       m_shapes(sources, palette, m_poses),
@@ -49,6 +51,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
     if (name.ends_with(".csv") && m_sources.Has("tables/" + name)) {
         return m_assets[name] = {"CSV", WriteTable(m_sources.Read("tables/" + name)), {}};
     }
+    if (m_sounds.HasResource(name)) return m_assets[name] = {"rwID_AUDIODATA", m_sounds.Read(name), {}};
     if (name.ends_with(".anm")) {
         const Clip& clip = m_poses.FindClip(StemOf(name), user);
         return m_assets[name] = {"rwID_HANIMANIMATION", clip.Write(), {}, &clip.GetSkeleton()};
@@ -77,6 +80,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
 
 const Asset& Assets::AddShape(const std::string& name, const ShapeResource& shape, const Statement& user) {
     Asset asset{shape.type, shape.data, {}, shape.skeleton};
+    asset.cells = shape.cells;
     for (const std::string& texture : shape.textures) {
         const auto dictionary = m_dictionaries.find(texture);
         if (dictionary == m_dictionaries.end()) user.Fail(name + " wants the texture \"" + texture + "\"");
@@ -137,9 +141,33 @@ static Texture CutTexture(const Statement& statement, const std::vector<Texture>
     return MakeTexture(name, std::move(part));
 }
 
+// "draw NAME name=value …" stands for the layers of a "drawing NAME { layers }" above it in the file.
+static void PutInDrawings(std::vector<Statement>& layers, const std::map<std::string, Statement>& drawings) {
+    for (Statement& layer : std::exchange(layers, {})) {
+        if (layer.Head() != "draw") {
+            PutInDrawings(layer.block, drawings);
+            layers.push_back(std::move(layer));
+            continue;
+        }
+        Words words(layer);
+        const auto drawing = drawings.find(words.Text("a drawing"));
+        if (drawing == drawings.end()) layer.Fail("the drawing must stand above");
+        Values values;
+        TakeValues(words, values);
+        words.End();
+        std::ranges::move(FillIn(drawing->second.block, values), std::back_inserter(layers));
+    }
+}
+
 std::vector<Texture> Assets::ReadTextures(const std::string& file) {
     std::vector<Texture> textures;
-    for (const Statement& statement : m_sources.Parse(file)) {
+    std::map<std::string, Statement> drawings;
+    for (Statement statement : m_sources.Parse(file)) {
+        PutInDrawings(statement.block, drawings);
+        if (statement.Head() == "drawing") {
+            drawings.emplace(Words(statement).Text("a name"), statement);
+            continue;
+        }
         if (statement.Head() == "cut") {
             textures.push_back(CutTexture(statement, textures));
         } else if (statement.Head() == "texture") {

@@ -2,7 +2,7 @@
 //
 // The ending says what a resource is and where it comes from: "Forest.txd" is "textures/Forest.tex", models and worlds
 // are shapes (ShapeLibrary.h), clips and combat capsules are poses (PoseLibrary.h), and GraphLibrary.h has the graphs.
-// Bundles are effects (EffectLibrary.h). What a resource needs comes before it.
+// Bundles are effects (EffectLibrary.h), "Hero.snd" is a group of sounds. What a resource needs comes before it.
 #pragma once
 
 #include <cstdint>
@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "tools/discgen/effects/EffectLibrary.h"
+#include "tools/discgen/entities/MadeSounds.h"
 #include "tools/discgen/graphs/GraphLibrary.h"
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Textures.h"
@@ -28,11 +29,12 @@ struct Asset {
     const Skeleton* skeleton = nullptr;  // that it is made for
     const Graph* graph = nullptr;        // that it is
     const Mind* mind = nullptr;
+    Mesh cells{};                        // of navigation data
 };
 
 class Assets {
 public:
-    Assets(Sources& sources, const Palette& palette);
+    Assets(Sources& sources, const Palette& palette, MadeSounds sounds = MadeSounds());
 
     const Asset& Find(const std::string& name, const Statement& user);
 
@@ -42,6 +44,7 @@ public:
     std::vector<Texture> ReadTextures(const std::string& file);
     // Without a name: the alphabet of pictures and texts.
     const Letters& FindLetters(const std::string& alphabet = "peg");
+    const MadeSounds& GetSounds() const { return m_sounds; }
 
 private:
     Texture ReadTexture(const Statement& statement);
@@ -49,6 +52,7 @@ private:
 
     const Sources& m_sources;
     const Palette& m_palette;
+    MadeSounds m_sounds;
     PoseLibrary m_poses;
     GraphLibrary m_graphs;
     ShapeLibrary m_shapes;

@@ -63,6 +63,11 @@ void EntityStream::Embed(const std::string& name, const Statement& user) {
     m_writer.Embed(assets::NameGUID(name), name, asset.type, asset.data);
 }
 
+void EntityStream::EmbedSound(const std::string& sound, const Place& place, const Statement& user) {
+    const std::string group = m_assets.GetSounds().FindResource(sound, place);
+    if (!group.empty()) Embed(group, user);
+}
+
 void EntityStream::CheckOrder(const SchemaClass& schemaClass, const Statement& statement) {
     if (schemaClass.first && !m_classes.empty()) statement.Fail(schemaClass.name + " must be the first entity");
     if (schemaClass.once && m_classes.contains(schemaClass.name)) {
@@ -72,6 +77,13 @@ void EntityStream::CheckOrder(const SchemaClass& schemaClass, const Statement& s
         if (!m_classes.contains(before)) statement.Fail(schemaClass.name + " must stand behind " + before);
     }
     m_classes.insert(schemaClass.name);
+}
+
+void EntityStream::CheckStanding(const RwV3d& place, const Statement& statement) const {
+    constexpr float kAbove = 1, kReach = 4;
+    if (m_cells && m_cells->Cast(place + RwV3d{0, kAbove, 0}, {0, -1, 0}, kReach).distance >= kReach) {
+        statement.Fail("it stands on no navigation cell: no way leads there, or something is in the way");
+    }
 }
 
 void EntityStream::AddEntity(const Statement& statement) {
@@ -86,6 +98,7 @@ void EntityStream::AddEntity(const Statement& statement) {
         RwMatrix place = TakePlace(words);
         RwMatrixTransform(&place, &m_place, rwCOMBINEPOSTCONCAT);
         packet.Place(place);
+        if (schemaClass.stands) CheckStanding(place.pos, statement);
     }
     std::vector<const Asset*> attached;
     for (const Statement& line : statement.block) {
@@ -112,8 +125,10 @@ void EntityStream::Attach(const std::string& name, const Statement& user, assets
     packet.Attach(assets::NameGUID(name));
     attached.push_back(&asset);
     if (asset.mind) asset.mind->Wire(m_wiring);
+    if (!asset.cells.facets.empty()) m_cells.emplace(asset.cells);
     if (!asset.graph) return;
     asset.graph->Wire(m_wiring);
+    for (const auto& [sound, place] : asset.graph->GetSounds()) EmbedSound(sound, place, user);
     for (const std::string& played : asset.before) Attach(played, user, packet, attached);
 }
 
@@ -169,7 +184,8 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         const std::string& text = words.Text("a text");
         if (attribute.type == "hears") m_wiring.Hear(text, statement.place);
         if (attribute.type == "sends") m_wiring.Send(text, statement.place);
-        if (attribute.type == "zone" || attribute.type == "string") {
+        if (attribute.type == "sound") EmbedSound(text, statement.place, statement);
+        if (attribute.type == "zone" || attribute.type == "string" || attribute.type == "music") {
             m_references.Use(attribute.type, text, statement.place);
         }
         packet.Text(command, text);

@@ -12,6 +12,7 @@
 // Placement.h explains places, Schema.h attributes, Presets.h what else can stand for a class.
 #pragma once
 
+#include <optional>
 #include <set>
 
 #include "tools/assets/StreamWriter.h"
@@ -21,6 +22,7 @@
 #include "tools/discgen/entities/References.h"
 #include "tools/discgen/entities/Schema.h"
 #include "tools/discgen/entities/Wiring.h"
+#include "tools/discgen/shapes/RayCaster.h"
 
 namespace discgen {
 
@@ -49,9 +51,11 @@ public:
 
 private:
     void Embed(const std::string& name, const Statement& user);
+    void EmbedSound(const std::string& sound, const Place& place, const Statement& user);
     void AddRow(const Statement& statement);
     void AddEntity(const Statement& statement);
     void CheckOrder(const SchemaClass& schemaClass, const Statement& statement);
+    void CheckStanding(const RwV3d& place, const Statement& statement) const;
     void Attach(const std::string& name, const Statement& user, assets::PacketWriter& packet,
                 std::vector<const Asset*>& attached);
     void WriteAttributes(const SchemaClass& schemaClass, const Statement& entity, assets::PacketWriter& packet);
@@ -70,6 +74,7 @@ private:
     RwMatrix m_place;      // of the rows around the statement
     std::string m_number;  // in them
     CameraCheck m_cameras;
+    std::optional<RayCaster> m_cells;  // of the zone, once it has attached them
     assets::StreamWriter m_writer;
 };
 

@@ -9,8 +9,8 @@ namespace discgen {
 
 namespace {
 
-constexpr const char* kTypes[] = {"real",   "int",   "flag",  "text", "colour", "vector",
-                                  "choice", "hears", "sends", "zone", "string"};
+constexpr const char* kTypes[] = {"real",  "int",   "flag", "text",   "colour", "vector", "choice",
+                                  "hears", "sends", "zone", "string", "sound",  "music"};
 
 SchemaAttribute ReadAttribute(const Statement& statement, const std::string& section) {
     Words words(statement, 0);
@@ -81,6 +81,8 @@ void Schema::Add(const Statement& statement) {
             schemaClass.once = true;
         } else if (line.Head() == "first") {
             schemaClass.first = true;
+        } else if (line.Head() == "stands") {
+            schemaClass.stands = true;
         } else if (line.Head() == "after") {
             schemaClass.after.push_back(rule.Text("a class"));
         } else if (line.Head() == "wants") {

@@ -8,10 +8,12 @@
 //         7 round text in CBaseSpawner       a command of another class's section
 //         once; first; after CZone           where the entity may stand in its stream
 //         wants rwID_CLUMP                   a resource that must be attached
+//         stands                             on a navigation cell, if the zone has any
 //     }
 //
 // Types: real, int, flag, text, colour, vector, choice, hears and sends for the names of messages, zone for the name of
-// a zone, and string for the key of a text that players read.
+// a zone, string for the key of a text that players read, music for a piece ("AFX_forest1.snd"), and sound for
+// "group/name": the stream then gets that group by itself.
 #pragma once
 
 #include <map>
@@ -38,7 +40,7 @@ struct SchemaClass {
     Statement source;
     std::vector<std::string> bases;
     std::vector<SchemaAttribute> attributes;
-    bool once = false, first = false;
+    bool once = false, first = false, stands = false;
     std::vector<std::string> after, wants;
 };
 

@@ -69,6 +69,14 @@ std::vector<std::string> Graph::GetResources() const {
     return {resources.begin(), resources.end()};
 }
 
+std::map<std::string, Place> Graph::GetSounds() const {
+    std::map<std::string, Place> sounds;
+    for (const GraphEvent* event : GetAllEvents())
+        sounds.emplace(event->properties.GetText("Sound Event"), event->place);
+    sounds.erase("");
+    return sounds;
+}
+
 bool Graph::Strikes() const { return std::ranges::any_of(GetAllEvents(), &GraphEvent::GetWeapons); }
 
 bool Graph::Throws() const {

@@ -6,7 +6,7 @@
 //             to RUN 0.15 if MovementValue > 0.1           seconds of blending; the first that holds is taken
 //             to JUMP 0.05 on DoJump if not Slowed         "on" is a request, which the target takes back
 //         }
-//         state RUN forward 5 { blend MovementValue sync { hero_walk 0.3; hero_run 1 { at 6 sound Step } } }
+//         state RUN forward 5 { blend MovementValue sync { hero_walk 0.3; hero_run 1 { at 6 sound Hero/step_wood } } }
 //         state JUMP {
 //             enter set Landed no                          events of a state: enter, at FRAME, leave
 //             during InTheAir                              a variable that is true from entering to leaving
@@ -25,6 +25,7 @@
 // In a part, a state's "at" goes by the time of the graph's own state: only its clips have a time of their own.
 #pragma once
 
+#include <map>
 #include <set>
 
 #include "tools/discgen/figures/PoseLibrary.h"
@@ -40,7 +41,8 @@ public:
     Graph(const Statement& source, const PoseLibrary& poses, const std::set<std::string>& variables);
 
     const Skeleton& GetSkeleton() const { return *m_skeleton; }
-    std::vector<std::string> GetResources() const;  // that its character must attach: clips and effects
+    std::vector<std::string> GetResources() const;   // that its character must attach: clips and effects
+    std::map<std::string, Place> GetSounds() const;  // that it plays, and where first
     bool Strikes() const;
     bool Throws() const;
 

@@ -5,6 +5,7 @@
 //         sheet shadow 3 { ellipse 32 32 20 20 straw }   paper that throws a soft shadow on what lies below
 //     }
 //
+// Layers that several textures of a file share stand above them as "drawing NAME { … }", and in them as "draw NAME".
 // Sizes and places are in pixels, y going down. What each statement takes stands beside its function.
 #pragma once
 

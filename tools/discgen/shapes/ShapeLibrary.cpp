@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "tools/discgen/figures/PoseLibrary.h"
+#include "tools/discgen/navigation/NavigationMaker.h"
 #include "tools/discgen/shapes/EngineMesh.h"
 #include "tools/discgen/shapes/LightBaker.h"
 #include "tools/discgen/shapes/RayCaster.h"
@@ -16,7 +17,8 @@ namespace discgen {
 
 struct ShapeLibrary::Scene {
     Lighting lighting;
-    std::vector<Statement> parts, ways;
+    std::vector<Statement> parts;
+    NavigationPlan navigation;
     std::map<std::string, uint8_t> surfaces;  // by texture
 };
 
@@ -65,11 +67,13 @@ bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
     if (dot == std::string::npos) return false;
     std::string name = resource.substr(0, dot);
     const std::string ending = resource.substr(dot);
-    if (ending == ".world" || ending == ".ground") {
+    if (ending == ".world" || ending == ".ground" || ending == ".nav") {
         const auto scene = m_scenes.find(name);
         if (scene == m_scenes.end()) return false;
         const Scene read = ReadScene(scene->second);
-        out = ending == ".ground" ? MakeGround(read) : MakeWorld(read);
+        out = ending == ".nav"      ? MakeCells(read, scene->second)
+              : ending == ".ground" ? MakeGround(read)
+                                    : MakeWorld(read);
         return true;
     }
     const int level = CutLevel(name);
@@ -142,8 +146,8 @@ ShapeLibrary::Scene ShapeLibrary::ReadScene(const Statement& source) const {
             const uint8_t surface = FindSurface(words.Text("a surface"), statement);
             scene.surfaces[words.Text("a texture")] = surface;
             words.End();
-        } else {
-            (statement.Head() == "way" ? scene.ways : scene.parts).push_back(statement);
+        } else if (!scene.navigation.Take(statement)) {
+            scene.parts.push_back(statement);
         }
     }
     return scene;
@@ -161,12 +165,24 @@ ShapeResource ShapeLibrary::MakeWorld(const Scene& scene) const {
 ShapeResource ShapeLibrary::MakeGround(const Scene& scene) const {
     Mesh mesh = Read(scene.parts, 0).touched;
     const RayCaster floor(mesh);
-    for (const Statement& way : scene.ways) CheckWay(floor, way);
+    for (const Statement& way : scene.navigation.ways) CheckWay(floor, way);
     for (Facet& facet : mesh.facets) {
         if (scene.surfaces.contains(facet.texture)) facet.surface = scene.surfaces.at(facet.texture);
         facet.texture.clear();
     }
     return {"rwID_WORLD", WriteWorld(mesh, {}, kSectorSize), {}};
+}
+
+ShapeResource ShapeLibrary::MakeCells(const Scene& scene, const Statement& source) const {
+    const assets::NavigationWriter data = MakeNavigation(Read(scene.parts, 0).touched, scene.navigation, source);
+    ShapeResource resource{"rwID_AIWORLD", data.Write(), {}};
+    for (const auto& mesh : data.meshes) {
+        for (const auto& cell : mesh.cells) {
+            const auto corner = [&](int i) { return Corner{cell.corners[i], {}, {}}; };
+            resource.cells.Triangle(corner(0), corner(1), corner(2));
+        }
+    }
+    return resource;
 }
 
 }  // namespace discgen

@@ -9,6 +9,7 @@
 //         sun 40 60 cream 0.4         stands that many degrees round and high; colour and strength
 //         sky sky 0.5 moss 0.2        light from above and from the ground
 //         way 3 X Z X Z …             somebody who starts below that height must be able to walk there
+//         room X Z X Z X Z …          for "EnForest11.nav", the AI's cells: navigation/NavigationPlan.h
 //         …
 //     }
 #pragma once
@@ -28,7 +29,8 @@ struct ShapeResource {
     std::vector<uint8_t> data;
     std::vector<std::string> textures;
     const Skeleton* skeleton = nullptr;
-    Mesh seen{};  // of a model
+    Mesh seen{};   // of a model
+    Mesh cells{};  // of navigation data
 };
 
 class ShapeLibrary {
@@ -48,6 +50,7 @@ private:
     Scene ReadScene(const Statement& source) const;
     ShapeResource MakeWorld(const Scene& scene) const;
     ShapeResource MakeGround(const Scene& scene) const;
+    ShapeResource MakeCells(const Scene& scene, const Statement& source) const;
 
     const Palette& m_palette;
     const PoseLibrary& m_poses;

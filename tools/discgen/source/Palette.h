@@ -1,7 +1,7 @@
 // The colours of the whole disc: a few names in "palette.txt", and mixtures of them.
 //
 // In the sources a colour is a name ("moss"), a mixture ("moss~cream:30" has 30 hundredths of cream) or either with an
-// opacity in hundredths ("moss@50").
+// opacity in hundredths ("moss@50"). "white" is no paint: it is for pictures that must meet the game's own white.
 #pragma once
 
 #include <string>

@@ -34,6 +34,14 @@ float Words::Real() {
     return value;
 }
 
+float Words::Real(float lowest, float highest) {
+    const float value = Real();
+    if (value < lowest || value > highest) {
+        m_statement.Fail("\"" + m_statement.words[m_next - 1] + "\" is too " + (value < lowest ? "small" : "large"));
+    }
+    return value;
+}
+
 int Words::Int(int lowest, int highest) {
     const float value = Real();
     if (value != std::floor(value) || value < static_cast<float>(lowest) || value > static_cast<float>(highest)) {

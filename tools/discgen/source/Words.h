@@ -23,6 +23,7 @@ public:
     bool Takes(std::string_view word);                                     // goes on when it is the next
     const std::string& Text(const char* what);                             // `what` is for the error: "a name"
     float Real();
+    float Real(float lowest, float highest);
     int Int(int lowest, int highest);
     RwV3d Vector() { return {Real(), Real(), Real()}; }
     std::vector<float> Reals();  // as many as follow

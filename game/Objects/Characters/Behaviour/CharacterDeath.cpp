@@ -7,8 +7,8 @@
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/ProgressTracking/CSessionData.h"
-#include "game/UI/CUIHud.h"
 #include "game/UI/UIGlobalStrings.h"
+#include "game/UI/XamlHud/CUIHud.h"
 
 namespace Characters {
 

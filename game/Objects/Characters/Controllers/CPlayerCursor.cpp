@@ -116,6 +116,7 @@ CPlayerCursor::CPlayerCursor(const RWS::CAttributePacket& packet)
 }
 
 CPlayerCursor::~CPlayerCursor() {
+    if (mCursorNum == 0) mbCursorExists = false;
     if (mpClump) RpClumpDestroy(mpClump);
     UnRegisterMsg(GetPointerRayDirEvent);
     UnregisterCursorEvents(this);

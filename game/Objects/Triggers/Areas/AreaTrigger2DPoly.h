@@ -19,6 +19,7 @@ public:
     bool LineIntersectGeometry(const RwLine* line) const override;  // it meets the outline
     void EnterEvent(RWS::CEventHandler* activator) override { SendWithActivator(m_EnterEvent, activator); }
     void ExitEvent(RWS::CEventHandler* activator) override { SendWithActivator(m_ExitEvent, activator); }
+    void DebugToolsRender() const { m_PolyArea.Render(true); }
 
 private:
     static const RWS::ClassId kClassId;

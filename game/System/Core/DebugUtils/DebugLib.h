@@ -7,6 +7,7 @@
 
 #include <cstdint>
 
+#include "game/System/Core/ForDevelopers.h"
 #include "platform/rw/math/RwTypes.h"
 
 struct NVec3;
@@ -26,45 +27,46 @@ inline constexpr Col g_colRed = {255, 0, 0, 255}, g_colGreen = {0, 255, 0, 255},
 inline constexpr Col g_colBlack = {0, 255, 255, 255};  // shown as cyan
 
 // In the world.
-void Line(const NVec3& from, const NVec3& to, Col colour);
-void Line(const NVec3& from, const NVec3& to, Col fromColour, Col toColour);
-void Box(const NVec3& min, const NVec3& max, Col colour);  // its edges
-void Box(const RwMatrixTag& unitCube, Col colour);         // faces, and darker edges
-void Sphere(const NVec3& centre, float radius, Col colour);
-void Ring(const NVec3& centre, float radius, Col colour);  // level
-void Cylinder(const NVec3& up, const NVec3& centre, float radius, float halfHeight, Col colour);
-void Triangle(const NVec3& a, const NVec3& b, const NVec3& c, Col colour);
-void Arrow(const NVec3& from, const NVec3& to, Col colour);
-void Spline(const RpSpline* spline, Col colour);
+FOR_DEVELOPERS(void, Line(const NVec3& from, const NVec3& to, Col colour));
+FOR_DEVELOPERS(void, Line(const NVec3& from, const NVec3& to, Col fromColour, Col toColour));
+FOR_DEVELOPERS(void, Box(const NVec3& min, const NVec3& max, Col colour));  // its edges
+FOR_DEVELOPERS(void, Box(const RwMatrixTag& unitCube, Col colour));         // faces, and darker edges
+FOR_DEVELOPERS(void, Sphere(const NVec3& centre, float radius, Col colour));
+FOR_DEVELOPERS(void, Ring(const NVec3& centre, float radius, Col colour));  // level
+FOR_DEVELOPERS(void, Cylinder(const NVec3& up, const NVec3& centre, float radius, float halfHeight, Col colour));
+FOR_DEVELOPERS(void, Triangle(const NVec3& a, const NVec3& b, const NVec3& c, Col colour));
+FOR_DEVELOPERS(void, Arrow(const NVec3& from, const NVec3& to, Col colour));
+FOR_DEVELOPERS(void, Spline(const RpSpline* spline, Col colour));
 
 // Boxes are filled and lie in the interface's virtual screen; lines and texts are placed in pixels.
-void Box2d(float x, float y, float width, float height, Col colour);
-void Box2d(const NVec3& corner, const NVec3& opposite, Col colour);
-void Line2d(float x1, float y1, float x2, float y2, Col colour);
+FOR_DEVELOPERS(void, Box2d(float x, float y, float width, float height, Col colour));
+FOR_DEVELOPERS(void, Box2d(const NVec3& corner, const NVec3& opposite, Col colour));
+FOR_DEVELOPERS(void, Line2d(float x1, float y1, float x2, float y2, Col colour));
 
 // Texts have a black outline and stand on their y, but for the first form, which is plain and hangs from it.
-[[gnu::format(printf, 5, 6)]] void PrintXY(float x, float y, Col colour, unsigned size, const char* format, ...);
-[[gnu::format(printf, 4, 5)]] void PrintXY(float x, float y, Col colour, const char* format, ...);
-[[gnu::format(printf, 3, 4)]] void PrintXY(float x, float y, const char* format, ...);
-[[gnu::format(printf, 4, 5)]] void PrintXYZ(float x, float y, float z, const char* format, ...);
-[[gnu::format(printf, 3, 4)]] void Print(Col colour, float size, const char* format, ...);
-[[gnu::format(printf, 2, 3)]] void Print(Col colour, const char* format, ...);
-[[gnu::format(printf, 1, 2)]] void Print(const char* format, ...);
-[[gnu::format(printf, 3, 4)]] void Print(float seconds, Col colour, const char* format, ...);
-void SetTextScale(float size);  // of texts that name none
+[[gnu::format(printf, 5, 6)]] FOR_DEVELOPERS(void, PrintXY(float x, float y, Col colour, unsigned size,
+                                                           const char* format, ...));
+[[gnu::format(printf, 4, 5)]] FOR_DEVELOPERS(void, PrintXY(float x, float y, Col colour, const char* format, ...));
+[[gnu::format(printf, 3, 4)]] FOR_DEVELOPERS(void, PrintXY(float x, float y, const char* format, ...));
+[[gnu::format(printf, 4, 5)]] FOR_DEVELOPERS(void, PrintXYZ(float x, float y, float z, const char* format, ...));
+[[gnu::format(printf, 3, 4)]] FOR_DEVELOPERS(void, Print(Col colour, float size, const char* format, ...));
+[[gnu::format(printf, 2, 3)]] FOR_DEVELOPERS(void, Print(Col colour, const char* format, ...));
+[[gnu::format(printf, 1, 2)]] FOR_DEVELOPERS(void, Print(const char* format, ...));
+[[gnu::format(printf, 3, 4)]] FOR_DEVELOPERS(void, Print(float seconds, Col colour, const char* format, ...));
+FOR_DEVELOPERS(void, SetTextScale(float size));  // of texts that name none
 
 // Valid until the next call that formats. All texts are cut to 1023 characters.
-[[gnu::format(printf, 1, 2)]] const char* BufferText(const char* format, ...);
-[[gnu::format(printf, 1, 2)]] void LogTTY(const char* format, ...);
+[[gnu::format(printf, 1, 2)]] FOR_DEVELOPERS(const char*, BufferText(const char* format, ...));
+[[gnu::format(printf, 1, 2)]] FOR_DEVELOPERS(void, LogTTY(const char* format, ...));
 
 // The remote at the last tick.
 enum ButtonType { btA, btB, btC, btZ, btUp, btDn, btLt, btRt, btMinus, btPlus, bt1, bt2, _btCount };
-bool ButtonPressed(ButtonType button);
-bool ButtonReleased(ButtonType button);
-bool ButtonOn(ButtonType button);
+FOR_DEVELOPERS(bool, ButtonPressed(ButtonType button));
+FOR_DEVELOPERS(bool, ButtonReleased(ButtonType button));
+FOR_DEVELOPERS(bool, ButtonOn(ButtonType button));
 
 // These only see to it that the list exists: the frame's messages have it drawn.
-void RenderAll();
+FOR_DEVELOPERS(void, RenderAll());
 inline void RenderPrimitivesOnly() { RenderAll(); }
 inline void RenderTextOnly() { RenderAll(); }
 

@@ -65,19 +65,17 @@ Col Col::Scaled(float factor) const {
 void Line(const NVec3& from, const NVec3& to, Col colour) { Line(from, to, colour, colour); }
 
 void Line(const NVec3& from, const NVec3& to, Col fromColour, Col toColour) {
-    if constexpr (kDeveloper) DrawList::Get().m_lines.Add({from, to, fromColour, toColour});
+    DrawList::Get().m_lines.Add({from, to, fromColour, toColour});
 }
 
-void Sphere(const NVec3& centre, float radius, Col colour) {
-    if constexpr (kDeveloper) DrawList::Get().m_spheres.Add({centre, radius, colour});
-}
+void Sphere(const NVec3& centre, float radius, Col colour) { DrawList::Get().m_spheres.Add({centre, radius, colour}); }
 
 void Triangle(const NVec3& a, const NVec3& b, const NVec3& c, Col colour) {
-    if constexpr (kDeveloper) DrawList::Get().m_triangles.Add({a, b, c, colour});
+    DrawList::Get().m_triangles.Add({a, b, c, colour});
 }
 
 void Box2d(float x, float y, float width, float height, Col colour) {
-    if constexpr (kDeveloper) DrawList::Get().m_boxes.Add({x, y, width, height, colour});
+    DrawList::Get().m_boxes.Add({x, y, width, height, colour});
 }
 
 void Box2d(const NVec3& corner, const NVec3& opposite, Col colour) {
@@ -85,15 +83,12 @@ void Box2d(const NVec3& corner, const NVec3& opposite, Col colour) {
 }
 
 void Line2d(float x1, float y1, float x2, float y2, Col colour) {
-    if constexpr (kDeveloper) DrawList::Get().m_lines2d.Add({x1, y1, x2, y2, colour});
+    DrawList::Get().m_lines2d.Add({x1, y1, x2, y2, colour});
 }
 
-void Box(const NVec3& min, const NVec3& max, Col colour) {
-    if constexpr (kDeveloper) AddBoxEdges(GetCorners(min, max), colour);
-}
+void Box(const NVec3& min, const NVec3& max, Col colour) { AddBoxEdges(GetCorners(min, max), colour); }
 
 void Box(const RwMatrixTag& unitCube, Col colour) {
-    if (!kDeveloper) return;
     BoxCorners corners = GetCorners({-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f});
     for (NVec3& corner : corners) {
         RwV3d point = corner;
@@ -110,12 +105,9 @@ void Box(const RwMatrixTag& unitCube, Col colour) {
     AddBoxEdges(corners, edges);
 }
 
-void Ring(const NVec3& centre, float radius, Col colour) {
-    if constexpr (kDeveloper) AddRing(GLOBAL_UP_VECTOR, centre, radius, colour);
-}
+void Ring(const NVec3& centre, float radius, Col colour) { AddRing(GLOBAL_UP_VECTOR, centre, radius, colour); }
 
 void Cylinder(const NVec3& up, const NVec3& centre, float radius, float halfHeight, Col colour) {
-    if (!kDeveloper) return;
     NVec3 axis = up;
     axis.Normalize();
     const NVec3 top = centre + axis * halfHeight, bottom = centre - axis * halfHeight;
@@ -128,7 +120,6 @@ void Cylinder(const NVec3& up, const NVec3& centre, float radius, float halfHeig
 }
 
 void Arrow(const NVec3& from, const NVec3& to, Col colour) {
-    if (!kDeveloper) return;
     constexpr float kHead = 0.1f;  // of the length
     NVec3 direction = to - from;
     const float length = direction.Length();
@@ -141,7 +132,7 @@ void Arrow(const NVec3& from, const NVec3& to, Col colour) {
 }
 
 void Spline(const RpSpline* spline, Col colour) {
-    if (!kDeveloper || !spline) return;
+    if (!spline) return;
     constexpr int kSteps = 100;
     const auto at = [&](int step) {
         RwV3d point;

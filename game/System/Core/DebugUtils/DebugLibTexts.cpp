@@ -11,14 +11,12 @@
 #include "platform/rw/materials/RwRaster.h"
 
 // Only the function that has the "..." can open it.
-#define WITH_VALUES(call)             \
-    do {                              \
-        if constexpr (kDeveloper) {   \
-            va_list values;           \
-            va_start(values, format); \
-            call;                     \
-            va_end(values);           \
-        }                             \
+#define WITH_VALUES(call)         \
+    do {                          \
+        va_list values;           \
+        va_start(values, format); \
+        call;                     \
+        va_end(values);           \
     } while (false)
 
 namespace DebugLib {
@@ -95,9 +93,7 @@ void Print(float seconds, Col colour, const char* format, ...) {
     WITH_VALUES(AddText("Print", Outlined(kInTheList, kInTheList, colour, g_textScale, seconds), format, values));
 }
 
-void SetTextScale(float size) {
-    if constexpr (kDeveloper) g_textScale = size;
-}
+void SetTextScale(float size) { g_textScale = size; }
 
 const char* BufferText(const char* format, ...) {
     WITH_VALUES(Format(format, values));

@@ -25,12 +25,10 @@ void DrawList::Reset() {
     m_getMainCamera = nullptr;
 }
 
-void RenderAll() {
-    if constexpr (kDeveloper) DrawList::Get();
-}
+void RenderAll() { DrawList::Get(); }
 
-static bool ButtonWasOn(ButtonType button) { return kDeveloper && DrawList::Get().m_buttonsOld.IsSet(button); }
-bool ButtonOn(ButtonType button) { return kDeveloper && DrawList::Get().m_buttonsNew.IsSet(button); }
+static bool ButtonWasOn(ButtonType button) { return DrawList::Get().m_buttonsOld.IsSet(button); }
+bool ButtonOn(ButtonType button) { return DrawList::Get().m_buttonsNew.IsSet(button); }
 bool ButtonPressed(ButtonType button) { return ButtonOn(button) && !ButtonWasOn(button); }
 bool ButtonReleased(ButtonType button) { return !ButtonOn(button) && ButtonWasOn(button); }
 

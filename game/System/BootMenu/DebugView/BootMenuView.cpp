@@ -1,4 +1,4 @@
-#include "game/System/BootMenu/BootMenuView.h"
+#include "game/System/BootMenu/DebugView/BootMenuView.h"
 
 #include <algorithm>
 

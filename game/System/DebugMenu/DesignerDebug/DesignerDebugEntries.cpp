@@ -3,7 +3,6 @@
 #include "game/System/DebugMenu/DebugMenu.h"
 
 void DesignerDebug::Init() {
-    if constexpr (!kDebug) return;
     static constexpr bool kAlways = true;  // it is cleared also while it isn't shown
     RWS::DebugMenu::CEntry* group = RWS::DebugMenu::Add("Designer Debug");
     RWS::DebugMenu::Add("OnScreenDebug", bEnable, group);

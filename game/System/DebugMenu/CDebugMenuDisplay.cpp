@@ -1,4 +1,4 @@
-#include "game/System/mainloop/CDebugMenuDisplay.h"
+#include "game/System/DebugMenu/CDebugMenuDisplay.h"
 
 #include "game/Objects/Triggers/Areas/CharacterCounterBox.h"
 #include "game/PauseManager/PauseManager.h"
@@ -31,9 +31,7 @@ static void DrawPassStatistics() {
     RWS::DebugMenu::OverlayText("%s", ParticleX_GetStatString());
 }
 
-void CDebugMenuDisplay::Create() {
-    if constexpr (kDeveloper) s_instance = new CDebugMenuDisplay;
-}
+void CDebugMenuDisplay::Create() { s_instance = new CDebugMenuDisplay; }
 
 void CDebugMenuDisplay::Release() {
     delete s_instance;
@@ -49,7 +47,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
     RWS::DebugMenu::Add("Show Character Counters", gShowCharacterCounters, system);
     RWS::DebugMenu::AddOverlay(DrawPassStatistics, RWS::DebugMenu::g_showStatistics);
-    DesignerDebug::Init();
+    if constexpr (kDebug) DesignerDebug::Init();
     RWS::DebugMenu::SetPauseHook([](bool paused) {
         if (paused) {
             Pause::gPauseManager.SetPaused(Pause::ePC_DebugMenu);
