@@ -10,6 +10,7 @@
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
+#include "libs/VuxAI/NavMesh/NavCellSelection.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 #include "tests/game/BareCharacter.h"
 #include "tests/game/ZoneGame.h"
