@@ -4,11 +4,14 @@
 #include <string>
 
 #include "game/AI/Manager.h"
+#include "game/AI/SmartObject/CAiSmartObject.h"
+#include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "game/AI/StateMachine/CStateMachine.h"
 #include "game/AI/StateMachine/State.h"
 #include "game/Objects/Characters/CellEdges.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "tests/game/RealDiscGame.h"
 #include "tests/game/minds/Chase.h"
 
@@ -25,6 +28,12 @@ protected:
         RWS::StartUp::BootZone("TestMinds");
         Frames(15);
     }
+    static void Frames(int count = 1) {  // DBG
+        static int frame = 0; static const char* every = getenv("DUMP");
+        for (int i = 0; i < count; ++i) { Game::Frames();
+        if (every && ++frame % atoi(every) == 0) { int n = 0; for (auto* c : AI::Manager::Instance()->GetAIControllers()) { auto* o = c->GetOwner();
+            std::printf("D %d %d %s %s/%s pos %.2f %.2f %.2f dir %.1f %.1f cs%d js%d path%d sp %.2f mod %.2f wo%d fall%d full%d\n", frame, n++, o->GetDebugName(), StateOf(*o).c_str(), o->GetCurrentState(), c->GetPos().x, c->GetPos().y, c->GetPos().z, c->GetFacing().x, c->GetFacing().z, c->GetControlState(), c->GetJumpStatus(), c->GetAIUnit()->GetUltraPath()->GetStatus(), o->GetMovementSpeed(), o->GetMovementSpeedModifier(), c->IsWalkingOff(), o->IsFalling(), o->GetPhysicsController()->IsUnderFullPhysicsControl()); } } }
+    }  // DBG
     static CCharacterBehaviour& Hero() { return *Characters::GetPlayerPointer(); }
     static CCharacterBehaviour& Named(std::string_view name) {
         const auto& all = AI::Manager::Instance()->GetAIControllers();

@@ -9,6 +9,7 @@
 #include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"
 #include "game/System/Core/Debug.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace Characters {
 
@@ -23,9 +24,19 @@ bool CAIController::IsFacingTargetPoint(const NVec3& point, float leastCosine) c
     return direction != NVec3() && direction.DotProduct(GetFacing()) >= leastCosine;
 }
 
+// Whether it stands at the portal by which its path leaves the mesh, and must leave it for this point too.
+static bool IsAboutToCross(const AI::UltraPath& path, const AILocation& here, const NVec3& point) {
+    const AI::PortalLink* next = path.GetPortalLinks().Empty() ? nullptr : path.GetPortalLinks().Front();
+    if (!next || next->GetMesh() != here.p_navMesh || !next->GetPortal()->Admits(AIPortal::kWalkOff)) return false;
+    AILocation there;
+    return next->GetPortal()->HasCell(here.p_navCell) && AI::GetPositionOnNavMesh(&there, point, AI::kDefaultTolerance) &&
+           there.p_navMesh != here.p_navMesh;
+}
+
 bool CAIController::SetDestination(const NVec3& point) {
     if (!m_pOwner->IsSwimming() && (m_pOwner->IsJumping() || m_pOwner->IsFalling())) return false;
-    m_pAiUnit->SetDest(point);
+    // A new path ends at the portal for its first ticks: who chases somebody beyond would never get across.
+    if (!IsAboutToCross(GetPath(), m_currentAILocation, point)) m_pAiUnit->SetDest(point);
     return true;
 }
 
