@@ -36,7 +36,20 @@ public:
         return m_wanted && GetSaveDataValue(sc_containerDataTriggers, GetKey().text, value, PersistantData::ESDG_Temp);
     }
 
-    // For blocks of bytes, and for other groups.
+    // The same for a value that is kept as its bytes.
+    template <class T>
+    void WriteBytes(const T& value) const {
+        SetSaveDataValueCustom(sc_containerDataTriggers, GetKey().text, &value, sizeof value,
+                               PersistantData::ESDG_Temp);
+    }
+    template <class T>
+    bool RestoreBytes(T& value) const {
+        int size = sizeof value;
+        return m_wanted &&
+               GetSaveDataValueCustom(sc_containerDataTriggers, GetKey().text, &value, size, PersistantData::ESDG_Temp);
+    }
+
+    // For other groups.
     struct Key {
         char text[80];
     };

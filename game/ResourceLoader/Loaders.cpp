@@ -4,6 +4,7 @@
 #include "game/Objects/Animation/CAnimationManager.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/ResourceLoader/CAudioStreamLoader.h"
 #include "game/ResourceLoader/CCombatCollisionStreamLoader.h"
 #include "game/ResourceLoader/CKeskStreamLoader.h"
 #include "game/ResourceLoader/CPolyAreaStreamLoader.h"
@@ -70,6 +71,8 @@ static constexpr struct {
     {"rwID_POLYAREA", CPolyAreaStreamLoader::Load},
     {"rwID_COMBATCOLLISION", CCombatCollisionStreamLoader::Load},
     {"rwID_AIWORLD", CAiWorldDataStreamLoader::Load},
+    {"rwID_AUDIODATA", CAudioStreamLoader::Load},
+    {"rwID_AUDIOCUES", CAudioCuesStreamLoader::Load},
     {"rwID_RWS", CRWSStreamLoader::Load},
 };
 

@@ -39,6 +39,12 @@ void openDevice() {
     if (s_device) SDL_PauseAudioDevice(s_device, 0);
 }
 
+void closeDevice() {
+    if (s_device) SDL_CloseAudioDevice(s_device);  // waits for the device's thread
+    s_device = 0;
+    s_pulled = framesUntilNow();
+}
+
 }  // namespace
 
 void startSound() {
@@ -52,14 +58,17 @@ void stopSound() {
 }
 
 void soundOutput(Pull function) {
-    if (s_device) SDL_CloseAudioDevice(s_device);  // waits for the device's thread
-    s_device = 0;
+    closeDevice();
     s_pull = function;
-    s_pulled = framesUntilNow();
     if (s_pull) openDevice();
 }
 
 void advanceSound() {
+    // When the card is gone the clock takes over, as on a machine that never had one.
+    if (s_device && SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED) {
+        closeDevice();
+        log("The sound device is gone; the game goes on without it");
+    }
     if (!s_pull || s_device) return;
     float block[2 * kBlock];
     for (int64_t due = framesUntilNow() - s_pulled; due > 0;) {

@@ -18,6 +18,12 @@ CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler) {
     return character;
 }
 
+void ExpectCharacterIn(const RWS::CEventId& heard) {
+    if (!heard || !RWS::MsgHasFormat(RWS::CMsg(heard), nullptr)) return;
+    RWS::CEventId same;
+    RWS::CEventHandler::RegisterMsg(same, heard.GetName(), kCharacterFormat);
+}
+
 bool MayCarryHandler(const RWS::CMsg& msg) {
     return RWS::MsgHasFormat(msg, kHandlerFormat) || RWS::MsgHasFormat(msg, nullptr);
 }

@@ -20,6 +20,8 @@ inline constexpr char kHandlerFormat[] = "RWS::CEventHandler*";
 // Null without a payload, with another format, or when the handler knows no character.
 CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg);
 CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler);
+// For who hears a character in a message, from his PostCreate: it carries one, unless a sender has said otherwise.
+void ExpectCharacterIn(const RWS::CEventId& heard);
 // False when somebody has registered the message for another payload.
 bool MayCarryHandler(const RWS::CMsg& msg);
 

@@ -59,7 +59,7 @@ void CInteractiveObject::OnPrePhysicsStep() {
 
 void CInteractiveObject::OnHit(const Physics::SHitInfo& hit) {
     Context* context = GetInteractionContext(hit.m_otherCollObject->GetHolder());
-    if (!context) return;
+    if (!context || !IsEnabled()) return;  // it wouldn't hear of his death
     const Characters::CCharacterBehaviour& character = *context->GetCharacter();
     if (!PassesFilter(character.GetCharacterType(), Characters::E_CharacterFilterContextDefault)) {
         return OnReject(context, hit);

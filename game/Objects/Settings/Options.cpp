@@ -1,8 +1,8 @@
 #include "game/Objects/Settings/Options.h"
 
 #include "game/LoadSave/CLoadSaveManager.h"
-#include "game/LoadSave/Neighbours.h"
 #include "game/PersistantData/SaveDataValue.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/misc/ByteOrder.h"
 #include "platform/console/os.h"
@@ -24,19 +24,26 @@ void SaveIf(bool save) {
     if (save) Save();
 }
 
-void SetVolume(Neighbours::eVolume category, float value, bool save) {
-    gNeighbours.SetVolumeMul(category, value);
+}  // namespace
+
+float GetMusicVolume() { return Audio::Manager::GetMusicVolumeMul(); }
+float GetSoundsVolume() { return Audio::Manager::GetSoundsVolumeMul(); }
+float GetWiiMoteSoundVolume() { return Audio::Manager::GetWiiMoteVolumeMul(); }
+
+void SetMusicVolume(float value, bool save) {
+    Audio::Manager::SetMusicVolumeMul(value);
     SaveIf(save);
 }
 
-}  // namespace
+void SetSoundsVolume(float value, bool save) {
+    Audio::Manager::SetSoundsVolumeMul(value);
+    SaveIf(save);
+}
 
-float GetMusicVolume() { return gNeighbours.GetVolumeMul(Neighbours::Music); }
-float GetSoundsVolume() { return gNeighbours.GetVolumeMul(Neighbours::Sounds); }
-float GetWiiMoteSoundVolume() { return gNeighbours.GetVolumeMul(Neighbours::WiiMote); }
-void SetMusicVolume(float value, bool save) { SetVolume(Neighbours::Music, value, save); }
-void SetSoundsVolume(float value, bool save) { SetVolume(Neighbours::Sounds, value, save); }
-void SetWiiMoteSoundVolume(float value, bool save) { SetVolume(Neighbours::WiiMote, value, save); }
+void SetWiiMoteSoundVolume(float value, bool save) {
+    Audio::Manager::SetWiiMoteVolumeMul(value);
+    SaveIf(save);
+}
 
 float GetBrightness() { return static_cast<float>(g_iBrightnessLevel) / (kBrightnessLevels - 1); }
 

@@ -30,6 +30,8 @@ public:
     int GetRefCount() const { return m_refCount; }
 
 protected:
+    void SetName(const char* name) { m_name = name; }  // in place of the one that its stream gives it
+
     void* m_data;
     uint32_t m_size;
 

@@ -120,7 +120,7 @@ CResource* CResourceManager::LoadUnmanaged(const char* name, const char* type, R
         RWS_WARNING("The " << type << " \"" << name << "\" (" << id << ") is damaged");
         return nullptr;
     }
-    resource->m_name = name;
+    if (!resource->GetName()) resource->m_name = name;
     resource->m_type = type;
     resource->m_id = id;
     return resource;

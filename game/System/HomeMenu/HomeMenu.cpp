@@ -5,6 +5,8 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
+#include "game/System/Audio/Core/System.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/HomeMenu/CHomeMenu.h"
 #include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -23,6 +25,30 @@ bool s_iconAllowed = true;
 bool s_frozenWithoutMenu = false;
 int64_t s_iconEnd = 0;
 std::optional<CHomeMenu> s_menu;
+
+float s_masterVolume = 1;
+const Audio::MixerSettings* s_levelsSavedMixer = nullptr;  // the manager saves one mixer, and a level may need that
+
+void HoldSound() {
+    if (!Audio::Manager::Exists()) return;
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    s_masterVolume = Audio::System::GetInstance()->GetMasterVolume();
+    s_levelsSavedMixer = audio.GetSavedMixer();
+    audio.SaveMixerSettings();
+    audio.SetHomeMenuMixerSettings();
+    audio.TurnOffWiiController();
+    audio.PauseGame(Audio::FrozenPause);
+}
+
+void ReleaseSound() {
+    if (!Audio::Manager::Exists()) return;
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    audio.ResumeGame(Audio::FrozenPause);
+    audio.TurnOnWiiController();
+    audio.RestoreMixerSettings();
+    audio.SetSavedMixer(s_levelsSavedMixer);
+    Audio::System::GetInstance()->SetMasterVolume(s_masterVolume);
+}
 
 void DrawBanIcon() {
     if (!s_iconAllowed || host::now() >= s_iconEnd) return;
@@ -69,6 +95,7 @@ void ShowHomeMenu() {
     s_frozenWithoutMenu = HUD::UI_Manager::IsFrozen();
     HUD::UI_Manager::FreezeUI(true);
     Pause::gPauseManager.SetPaused(Pause::ePC_HomeMenu);
+    HoldSound();
 }
 
 void CheckHomeButtonInput() {
@@ -81,6 +108,7 @@ void EndHomeMenu() {
     if (!s_menu) return;
     s_menu.reset();
     HUD::UI_Manager::FreezeUI(s_frozenWithoutMenu);
+    ReleaseSound();
     Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
     Settings::Options::RestoreGameSettings();
     Settings::Options::LoadSystemSettings();

@@ -21,6 +21,8 @@
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
+#include "game/System/Audio/Core/Audio.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugDraw/Manager.h"
 #include "game/System/DebugMenu/CDebugMenuDisplay.h"
@@ -105,6 +107,19 @@ constexpr Service ForDevelopers(Service service) {
     return kDeveloper ? service : Service{"", [] {}, nullptr};
 }
 
+void OpenSound() {
+    if (Audio::InitSystem() != Audio::Ok) return;
+    Audio::Manager::Create();
+    Audio::Manager::Instance()->EnableMusic();
+    Audio::Manager::Instance()->EnableSfx();
+    Audio::Manager::Instance()->Setup();
+}
+
+void CloseSound() {
+    if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    Audio::FreeSystem();
+}
+
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
@@ -124,6 +139,7 @@ constexpr Service kServices[] = {
     {"zones", CZoneManager::Init, CZoneManager::Release},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
+    {"sound", OpenSound, CloseSound},
     {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
     {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},
     {"persistent data", PersistantData::Init, nullptr},

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
 #include "game/QuorveFrameWork/Memory.h"
@@ -103,6 +104,8 @@ void Frame() {
 
 void Close() {
     BootMenu::CBootMenuManager::Release();
+    // The heroes' ends are told by messages that go with the play data.
+    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
     Session::CSessionData::Destroy();
     MainLoop::Close();
     RwSetDevice(nullptr);

@@ -14,6 +14,7 @@
 #include "game/System/toolkits/math/MathUtils.h"
 #include "tests/game/BareCharacter.h"
 #include "tests/game/Walker.h"
+#include "tests/game/audio/Tones.h"
 #include "tests/game/cameras/CameraGame.h"
 
 namespace {
@@ -491,11 +492,12 @@ protected:
 };
 
 TEST_F(PathCamera, FliesFromNodeToNodeAndGivesEverythingBack) {
+    putOnDisc("AFX_MixerSettings.csv", kTestMixers);
     Begin({Zone(), Still("still", {}),
            Flight().Flag(5, true).Real(6, 0.5f).Real(7, 0.01f).Real(8, 0.01f).Text(14, "FMV"),
            Node("1", "2", At({0, 5, 0}), 10).Real(3, 1).Text(1, "left"),
            Node("2", "", At({0, 5, 10}, {1, 0, 0}), 0, 80)});
-    Audio::Manager audio;
+    const Audio::Manager& audio = *Audio::Manager::Instance();
     Audience audience;
     BareCharacter companion(BareCharacter::kAir), enemy(BareCharacter::kEnemy);
     enemy.GetAIController()->SetCharacterType(Characters::E_CharacterFilter_Enemies);

@@ -80,9 +80,9 @@ TEST_F(Chase, WhoWalksUpIsChasedAndStruckAndOnceHeIsOverTheBridgeTheBellIsBackOn
     ASSERT_TRUE(Within(5, [&] { return StateOf(bell) == "Look"; }));
     EXPECT_FALSE(mind.GetTarget());
 
-    ASSERT_TRUE(Run({3, 0, -3}));
+    ASSERT_TRUE(Run({2, 0, 0}));
     ASSERT_TRUE(Within(8, [&] { return Hero().GetCurrentHealth() < Hero().GetMaxHealth(); })) << StateOf(bell);
-    ASSERT_TRUE(Run({-1, 0, -3}) && Run({-1, 0, 12}));
+    ASSERT_TRUE(Run({6, 0, 0}) && Run({6, 0, 6}) && Run({0, 0, 9}) && Run({0, 0, 12.5f}));
     EXPECT_TRUE(Within(8, [&] { return bell.GetNVecPos().z > 10; })) << "it follows onto the bridge";
     ASSERT_TRUE(Run({0, 0, 25}));
     EXPECT_FALSE(mind.GetTarget());
@@ -98,6 +98,7 @@ TEST_F(Chase, WhoWalksUpIsChasedAndStruckAndOnceHeIsOverTheBridgeTheBellIsBackOn
 
 TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
     RemoveFoes();
+    Companion().GetAIController()->SetEnabled(false);  // his blows would send some over the edge
     Hero().SetInvincible(true);
     Hero().Teleport(chase::kLap[0], {0, 0, 1});
     const std::vector<CCharacterBehaviour*> crowd = chase::MakeCrowd();
@@ -114,6 +115,7 @@ TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
         if (++framesOfLeg > 4 * kFramesASecond) Hero().Teleport(goal, {0, 0, 1});
         if (chase::SteerTo(Hero(), goal)) ++legs, framesOfLeg = 0;
         for (size_t i = 0; i < crowd.size(); ++i) {
+            ASSERT_EQ(AI::Manager::Instance()->GetAIControllers().size(), crowd.size() + 2) << "one has fallen";
             const CAIController& mind = *crowd[i]->GetAIController();
             Watch& watch = watches[i];
             const bool hasWayToGo =

@@ -14,6 +14,7 @@
 #include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/UICore/MessageBox.h"
 #include "game/UI/XamlHud/CUIHud.h"
+#include "tests/game/audio/Tones.h"
 #include "tests/game/triggers/TriggerStage.h"
 
 namespace {
@@ -26,9 +27,10 @@ protected:
             const HUD::cScreenFader& fader = HUD::gScreenFader;
             Tell(fader.IsFading() ? (fader.WantBlack() ? "darkens" : "clears") : fader.WantBlack() ? "black" : "clear");
         };
-        m_onEnd = [this] { m_audio.StopMusic(0); };
+        putOnDisc("AFX_MixerSettings.csv", kTestMixers);
+        for (const std::string piece : {"Wood", "Drums"}) putOnDisc(piece + ".snd", MusicFile(piece));
     }
-    Audio::Manager m_audio;
+    static Audio::Manager& Sound() { return *Audio::Manager::Instance(); }
 };
 
 // Its clips show three pictures.
@@ -119,15 +121,15 @@ TEST_F(TriggerPresentation, Movies) {
     m_steps["A"] = [] { host::remote(0).buttons = WPAD_BUTTON_A; };
     m_steps["AB"] = [] { host::remote(0).buttons = WPAD_BUTTON_A | WPAD_BUTTON_B; };
     m_steps["release"] = [] { host::remote(0).buttons = 0; };
-    m_steps["music"] = [this] { m_audio.QueueMusic("Wood", 0); };
+    m_steps["music"] = [] { Sound().QueueMusic("Wood.snd", 0); };
     m_steps["file?"] = [&] { Tell(player.opened); };
     m_steps["movie?"] = [] {
         Tell(ProgressTracking::CCutscenesTracker::GetInstance()->IsInMovie() ? "movie" : "game");
     };
-    m_steps["holds?"] = [this] {
+    m_steps["holds?"] = [] {
         bool active = false;
         RWS::SendMsg("QueryMovieActive", &active);
-        Tell(std::string("[") + m_audio.GetCurrentMixer()->name + (active ? ",active" : "") +
+        Tell(std::string("[") + Sound().GetCurrentMixer()->name + (active ? ",active" : "") +
              (Triggers::Activator::GetGlobalEnabled() ? "" : ",silent") + (Zones().GetRenderZone() ? "" : ",hidden") +
              (Pause::gPauseManager.IsFlagSet(Pause::ePC_Default) ? ",paused" : "") + "]");
     };
@@ -172,7 +174,7 @@ TEST_F(TriggerPresentation, ScreenTimeAndMusic) {
     Watch("MsgStopBigRumble");
     Watch("MsgStopSmallRumble");
     m_steps["speed?"] = [] { Tell(Text(Record().GlobalTimeMod)); };
-    m_steps["music?"] = [this] { Tell(m_audio.IsMusicPlaying() ? m_audio.GetCurrentMusicName() : "silence"); };
+    m_steps["music?"] = [] { Tell(Sound().IsMusicPlaying() ? Sound().GetCurrentMusicName() : "silence"); };
     static constexpr Case kCases[] = {
         {"out and in", "CFadeTrigger 2=0.1 3:out 4:dark; CFadeTrigger 1#1 2=0.1 3:in 4:light",
          "out +3 screen? +1 in +1 screen? +9", "black dark clears light"},
@@ -190,8 +192,8 @@ TEST_F(TriggerPresentation, ScreenTimeAndMusic) {
          "MsgPlayRumble(0.5) MsgPlayRumble(0.5) | MsgStopBigRumble"},
         {"one tick without a time", "CPadRumbleTrigger 0:go 1#1", "go | +1", "MsgPlayRumble(0) | MsgStopSmallRumble"},
         {"nor beyond its zone", "CPadRumbleTrigger 0:go 3=9", "go | reload", "MsgPlayRumble(0) | MsgStopBigRumble"},
-        {"only its own music", "MusicTrigger 0:Wood 1:calm 3:hush; MusicTrigger 0:Drums 1:fight",
-         "calm music? fight hush music? calm hush music?", "Wood Drums silence"},
+        {"only its own music", "MusicTrigger 0:Wood.snd 1:calm 2=0 3:hush 4=0; MusicTrigger 0:Drums.snd 1:fight 2=0",
+         "calm music? fight hush +1 music? calm hush +1 music?", "Wood.snd Drums.snd silence"},
     };
     PlayAll(kCases);
 }

@@ -77,7 +77,7 @@ bool ShapeLibrary::Make(const std::string& resource, ShapeResource& out) const {
         return true;
     }
     const int level = CutLevel(name);
-    const auto model = m_models.find(name);
+    const auto model = m_models.find(m_models.contains(name) ? name : name.substr(0, name.find('@')));
     if (model == m_models.end() || (ending != ".dff" && ending != ".bdyn")) return false;
     out = MakeModel(model->second, level, ending == ".bdyn");
     return true;

@@ -2,7 +2,8 @@
 //
 //     part tree leaf=moss { … }       used by other shapes with "use tree leaf=pine"
 //     model crate { … }               "crate.dff" and its body "crate.bdyn"; "crate_lvl2.dff" has less detail than
-//                                     "crate_lvl1.dff", and "gate@Open" is another state of "gate"
+//                                     "crate_lvl1.dff", and "gate@Open" is another state of "gate": the same, if not
+//                                     given
 //     model loam skeleton hero { … }  a figure: its parts hang on bones (figures/Skeleton.h)
 //     model sun skeleton sun lip=0 { form smile lip=0.2; … }      its pieces can bend into what other values give
 //     scene EnForest11 {              "EnForest11.world" to be seen and "EnForest11.ground" to be walked on

@@ -14,6 +14,7 @@
 namespace Characters {
 
 static constexpr float kWalkingShare = 0.5f;  // of the full speed
+static constexpr float kArrived = 0.25f;  // metres from what it steers at
 
 AI::UltraPath& CAIController::GetPath() const { return *m_pAiUnit->GetUltraPath(); }
 NVec3 CAIController::GetDestination() const { return m_pAiUnit->GetDestination(); }
@@ -113,7 +114,7 @@ NVec3 CAIController::TurnToward(const NVec3& direction, float rate, float second
 
 // It slows down while it turns, and stands while the target is behind it: otherwise it would circle a near one.
 void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
-    constexpr float kArrived = 0.25f, kNear = 4;
+    constexpr float kNear = 4;
     const float distanceSq = DistanceSq2D(target);
     float cap = 1, speed = 0;
     if (distanceSq > kArrived * kArrived) {
@@ -130,11 +131,12 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
 }
 
 void CAIController::UpdateFollowPath(float seconds, float lookAhead) {
-    if (NVec3 point; GetPath().ProcessPathFollow(point, lookAhead)) {
-        DoSeek(seconds, point, kSteeringRate);
-    } else {
-        m_pOwner->SetMovementSpeed(0);
-    }
+    constexpr float kBeyondHairpin = 3;
+    NVec3 point;
+    if (!GetPath().ProcessPathFollow(point, lookAhead)) return m_pOwner->SetMovementSpeed(0);
+    // Where the path doubles back, the point ahead may be where it stands: it would stand there for ever.
+    if (DistanceSq2D(point) <= kArrived * kArrived) GetPath().ProcessPathFollow(point, kBeyondHairpin);
+    DoSeek(seconds, point, kSteeringRate);
 }
 
 void CAIController::UpdateMovement(float seconds) {

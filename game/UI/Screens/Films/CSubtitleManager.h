@@ -15,6 +15,7 @@ public:
     static CSubtitleManager* Instance() { return nullptr; }
     void Start(const char* /*name*/, Audio::ISource*, bool, float /*timeOut*/, float (* /*clock*/)()) {}
     void Stop(const char* /*name*/) {}
+    void Stop(Audio::ISource*) {}
 };
 
 }  // namespace UI

@@ -1,0 +1,24 @@
+// Fades to a mixer, and back to the one before. Without its flag for that it does neither.
+#pragma once
+
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+
+namespace Audio {
+
+class CAudioMixer : public CBaseBehaviour {
+public:
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CAudioMixer> kAttributes[];
+    void Activate();
+    void Deactivate();
+
+    RWS::CEventId mActivate, mDeactivate;
+    const char* mMixerName = nullptr;
+    bool mRestoreOldMixer = true;
+};
+
+}  // namespace Audio

@@ -1,0 +1,19 @@
+// At its message it brings the hero of one player to its own place, without any effect.
+#pragma once
+
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+
+class CToTeleport : public CBaseBehaviour {
+public:
+    void PostCreate(const RWS::CAttributePacket*) override {}
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CToTeleport> kAttributes[];
+    void Teleport();
+
+    RWS::CEventId mTriggerMsg;
+    unsigned mPlayerNum = 0;  // as the hero's spawner says, whoever leads him now
+};

@@ -1,0 +1,32 @@
+// A pad that rides on the platform that it names, as it was placed beside it. It is only a sensor: the deck carries.
+#pragma once
+
+#include "game/Objects/Generic/HashedName.h"
+#include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
+
+namespace Interaction {
+
+class CMovingPlatform;
+
+class CTravellingPressurePad : public CPressurePad {
+public:
+    explicit CTravellingPressurePad(const RWS::CAttributePacket& packet);
+    void PostCreate(const RWS::CAttributePacket* packet) override;
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+    CMovingPlatform* GetPlatform();  // null for as long as there is none of that name
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CTravellingPressurePad> kAttributes[];
+    void FindPlatform() { GetPlatform(); }
+    void Follow();
+
+    HashedName mPlatformName;
+    RWS::WeakPtr<CMovingPlatform> mPlatform;
+    RwMatrix mLocalMatrix;  // on the platform
+};
+
+}  // namespace Interaction
