@@ -1,6 +1,7 @@
 #include "game/Objects/Characters/CellEdges.h"
 
 #include "game/System/toolkits/math/CD.h"
+#include "libs/VuxAI/NavMesh/RunTimeRecords.h"
 
 namespace Characters {
 
@@ -23,6 +24,22 @@ static bool Deflect(AILine& move, AILine wall) {
     return AI::EdgeDeflect(move, AILine(move), wall, kDistance);
 }
 
+// Where two rooms meet the ground goes on. As a wall it would catch all who miss the one cell that their path names.
+static bool IsSeam(const AINavMesh& mesh, const AINavCell& cell, const AILine& edge) {
+    for (const AIPortal* portal = mesh.p_firstPortal; portal; portal = portal->p_nextPortal) {
+        if (!portal->Admits(AIPortal::kWalkOff) || !portal->HasCell(&cell)) continue;
+        const AIPortal& beyond = *portal->p_otherPortal;
+        for (const AICellSpan& span : beyond.GetSpans()) {
+            for (const AINavCell& other : beyond.p_parent->GetCells().subspan(span.begin, span.end - span.begin)) {
+                for (int side = 0; side < 3; ++side) {
+                    if (AI::CompareNavCellEdge(edge, other.GetEdge(side))) return true;
+                }
+            }
+        }
+    }
+    return false;
+}
+
 bool ConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINavMesh& mesh, const AINavCell& cell) {
     result = to;
     if (cell.GetNumBorderEdges() == 0) return false;
@@ -30,7 +47,11 @@ bool ConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINa
     AILine move{AI::Level(mesh.FromWorld(from)), AI::Level(end)};
     bool changed = false;
     for (int edge = 0; edge < 3; ++edge) {
-        if (cell.links[edge] == AINavCell::kBorder) changed |= Deflect(move, cell.GetEdge(edge));
+        AILine deflected = move;
+        if (cell.links[edge] != AINavCell::kBorder || !Deflect(deflected, cell.GetEdge(edge))) continue;
+        if (IsSeam(mesh, cell, cell.GetEdge(edge))) continue;
+        move = deflected;
+        changed = true;
     }
     if (changed) result = mesh.ToWorld({move.end.x, end.y, move.end.z});
     return changed;

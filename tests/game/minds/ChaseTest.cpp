@@ -4,11 +4,14 @@
 #include <string>
 
 #include "game/AI/Manager.h"
+#include "game/AI/SmartObject/CAiSmartObject.h"
+#include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "game/AI/StateMachine/CStateMachine.h"
 #include "game/AI/StateMachine/State.h"
 #include "game/Objects/Characters/CellEdges.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
+#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "tests/game/RealDiscGame.h"
 #include "tests/game/minds/Chase.h"
 
@@ -25,6 +28,12 @@ protected:
         RWS::StartUp::BootZone("TestMinds");
         Frames(15);
     }
+    static void Frames(int count = 1) {  // DBG
+        static int frame = 0; static const char* every = getenv("DUMP");
+        for (int i = 0; i < count; ++i) { Game::Frames();
+        if (every && ++frame % atoi(every) == 0) { int n = 0; for (auto* c : AI::Manager::Instance()->GetAIControllers()) { auto* o = c->GetOwner();
+            std::printf("D %d %d %s %s/%s pos %.2f %.2f %.2f dir %.1f %.1f cs%d js%d path%d sp %.2f mod %.2f wo%d fall%d full%d\n", frame, n++, o->GetDebugName(), StateOf(*o).c_str(), o->GetCurrentState(), c->GetPos().x, c->GetPos().y, c->GetPos().z, c->GetFacing().x, c->GetFacing().z, c->GetControlState(), c->GetJumpStatus(), c->GetAIUnit()->GetUltraPath()->GetStatus(), o->GetMovementSpeed(), o->GetMovementSpeedModifier(), c->IsWalkingOff(), o->IsFalling(), o->GetPhysicsController()->IsUnderFullPhysicsControl()); } } }
+    }  // DBG
     static CCharacterBehaviour& Hero() { return *Characters::GetPlayerPointer(); }
     static CCharacterBehaviour& Named(std::string_view name) {
         const auto& all = AI::Manager::Instance()->GetAIControllers();
@@ -71,9 +80,9 @@ TEST_F(Chase, WhoWalksUpIsChasedAndStruckAndOnceHeIsOverTheBridgeTheBellIsBackOn
     ASSERT_TRUE(Within(5, [&] { return StateOf(bell) == "Look"; }));
     EXPECT_FALSE(mind.GetTarget());
 
-    ASSERT_TRUE(Run({3, 0, -3}));
+    ASSERT_TRUE(Run({2, 0, 0}));
     ASSERT_TRUE(Within(8, [&] { return Hero().GetCurrentHealth() < Hero().GetMaxHealth(); })) << StateOf(bell);
-    ASSERT_TRUE(Run({-1, 0, -3}) && Run({-1, 0, 12}));
+    ASSERT_TRUE(Run({6, 0, 0}) && Run({6, 0, 6}) && Run({0, 0, 9}) && Run({0, 0, 12.5f}));
     EXPECT_TRUE(Within(8, [&] { return bell.GetNVecPos().z > 10; })) << "it follows onto the bridge";
     ASSERT_TRUE(Run({0, 0, 25}));
     EXPECT_FALSE(mind.GetTarget());
@@ -89,6 +98,7 @@ TEST_F(Chase, WhoWalksUpIsChasedAndStruckAndOnceHeIsOverTheBridgeTheBellIsBackOn
 
 TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
     RemoveFoes();
+    Companion().GetAIController()->SetEnabled(false);  // his blows would send some over the edge
     Hero().SetInvincible(true);
     Hero().Teleport(chase::kLap[0], {0, 0, 1});
     const std::vector<CCharacterBehaviour*> crowd = chase::MakeCrowd();
@@ -105,6 +115,7 @@ TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
         if (++framesOfLeg > 4 * kFramesASecond) Hero().Teleport(goal, {0, 0, 1});
         if (chase::SteerTo(Hero(), goal)) ++legs, framesOfLeg = 0;
         for (size_t i = 0; i < crowd.size(); ++i) {
+            ASSERT_EQ(AI::Manager::Instance()->GetAIControllers().size(), crowd.size() + 2) << "one has fallen";
             const CAIController& mind = *crowd[i]->GetAIController();
             Watch& watch = watches[i];
             const bool hasWayToGo =

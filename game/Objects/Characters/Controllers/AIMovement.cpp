@@ -9,10 +9,12 @@
 #include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"
 #include "game/System/Core/Debug.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace Characters {
 
 static constexpr float kWalkingShare = 0.5f;  // of the full speed
+static constexpr float kArrived = 0.25f;  // metres from what it steers at
 
 AI::UltraPath& CAIController::GetPath() const { return *m_pAiUnit->GetUltraPath(); }
 NVec3 CAIController::GetDestination() const { return m_pAiUnit->GetDestination(); }
@@ -23,9 +25,19 @@ bool CAIController::IsFacingTargetPoint(const NVec3& point, float leastCosine) c
     return direction != NVec3() && direction.DotProduct(GetFacing()) >= leastCosine;
 }
 
+// Whether it stands at the portal by which its path leaves the mesh, and must leave it for this point too.
+static bool IsAboutToCross(const AI::UltraPath& path, const AILocation& here, const NVec3& point) {
+    const AI::PortalLink* next = path.GetPortalLinks().Empty() ? nullptr : path.GetPortalLinks().Front();
+    if (!next || next->GetMesh() != here.p_navMesh || !next->GetPortal()->Admits(AIPortal::kWalkOff)) return false;
+    AILocation there;
+    return next->GetPortal()->HasCell(here.p_navCell) && AI::GetPositionOnNavMesh(&there, point, AI::kDefaultTolerance) &&
+           there.p_navMesh != here.p_navMesh;
+}
+
 bool CAIController::SetDestination(const NVec3& point) {
     if (!m_pOwner->IsSwimming() && (m_pOwner->IsJumping() || m_pOwner->IsFalling())) return false;
-    m_pAiUnit->SetDest(point);
+    // A new path ends at the portal for its first ticks: who chases somebody beyond would never get across.
+    if (!IsAboutToCross(GetPath(), m_currentAILocation, point)) m_pAiUnit->SetDest(point);
     return true;
 }
 
@@ -102,7 +114,7 @@ NVec3 CAIController::TurnToward(const NVec3& direction, float rate, float second
 
 // It slows down while it turns, and stands while the target is behind it: otherwise it would circle a near one.
 void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
-    constexpr float kArrived = 0.25f, kNear = 4;
+    constexpr float kNear = 4;
     const float distanceSq = DistanceSq2D(target);
     float cap = 1, speed = 0;
     if (distanceSq > kArrived * kArrived) {
@@ -119,11 +131,12 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
 }
 
 void CAIController::UpdateFollowPath(float seconds, float lookAhead) {
-    if (NVec3 point; GetPath().ProcessPathFollow(point, lookAhead)) {
-        DoSeek(seconds, point, kSteeringRate);
-    } else {
-        m_pOwner->SetMovementSpeed(0);
-    }
+    constexpr float kBeyondHairpin = 3;
+    NVec3 point;
+    if (!GetPath().ProcessPathFollow(point, lookAhead)) return m_pOwner->SetMovementSpeed(0);
+    // Where the path doubles back, the point ahead may be where it stands: it would stand there for ever.
+    if (DistanceSq2D(point) <= kArrived * kArrived) GetPath().ProcessPathFollow(point, kBeyondHairpin);
+    DoSeek(seconds, point, kSteeringRate);
 }
 
 void CAIController::UpdateMovement(float seconds) {

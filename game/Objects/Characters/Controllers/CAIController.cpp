@@ -114,7 +114,7 @@ void CAIController::HandleEvents(RWS::CMsg& msg) {
 void CAIController::SetCharacterType(E_CharacterFilter type) {
     static constexpr struct {
         E_CharacterFilter type;
-        AIPortal::Flag portals;
+        uint32_t portals;
     } kHeroes[] = {
         {E_CharacterFilter_ThrennOfEarth, AIPortal::kForEarthHero},
         {E_CharacterFilter_ThrennOfAir, AIPortal::kForAirHero},
