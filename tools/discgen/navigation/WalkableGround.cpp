@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <memory>
 
-#include "tools/discgen/navigation/EvenTriangles.h"
 #include "tools/discgen/shapes/RayCaster.h"
 
 namespace discgen {
@@ -134,12 +133,8 @@ std::vector<GroundTriangle> FindWalkableGround(const Mesh& touched, const RayCas
     GroundFinder finder(plan, scene);
     finder.Rasterise(touched);
     finder.MarkKinds();
-    Mesh mesh = finder.Triangulate();
-    EvenTriangles(mesh);
-    mesh = Subdivide(mesh, [](const Facet&) { return kLongestEdge; });
-    EvenTriangles(mesh);
     std::vector<GroundTriangle> triangles;
-    for (const Facet& facet : mesh.facets) {
+    for (const Facet& facet : Subdivide(finder.Triangulate(), [](const Facet&) { return kLongestEdge; }).facets) {
         GroundTriangle& triangle = triangles.emplace_back();
         triangle.kind = finder.GetKind(facet.surface);
         for (int i = 0; i < 3; ++i) triangle.corners[i] = PutOnFloor(facet.corners[i].position, floor);
