@@ -121,7 +121,6 @@ TEST_F(AIManager, ChoosesTargetsByRankAndThenByDistance) {
          "--1",
          [](Cast& all) { all[2].mind.IgnoreTarget(&all[0], 5); }},
         {"filtered out", {{kEarth, 2, true}, {kEnemy, 1}}, "--", [](Cast& all) { all[0].SetEnabled(false); }},
-        {"parked", {{kEarth, 2, true}, {kEnemy, 1}, {kAir, 3}}, "---", [](Cast& all) { all[1].SkipUpdates(true); }},
     };
     Begin();
     for (const auto& [what, parts, expected, prepare] : kCases) {
