@@ -42,9 +42,10 @@ void CAudioLocatorBehaviour::StartSound() {
     StartCue(mWiiMoteAudioCue, Channel::WiiController0, mWiiMoteAudioHandle);
 }
 
-// A loop that still plays isn't started again: nothing could ever stop the first one.
+// A loop that still plays isn't started again: nothing could ever stop the first one. What still waits for the
+// disc may turn out to be one.
 void CAudioLocatorBehaviour::StartCue(const char* cue, Channel::Type channel, RWS::WeakPtr<EventSource>& handle) {
-    const bool loops = handle && handle->IsLooping() && handle->IsPlayingOrInPlayingState();
+    const bool loops = handle && (handle->IsLooping() || handle->IsLocked()) && handle->IsPlayingOrInPlayingState();
     if (cue && !loops) handle = StartSound(cue, channel);
 }
 

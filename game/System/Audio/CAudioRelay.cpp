@@ -49,12 +49,15 @@ EventSource* CAudioRelay::LoadSound(const char* name, bool alwaysClone) {
 
     EventSource* sound = Manager::Instance()->LoadEventSource(name);
     if (!sound) DBG_SECTION(DCS_SOUND, "No loaded group has the sound \"%s\"", name);
-    if (!sound || IsValid(sound)) return sound;     // one event may be known here by another of its names
+    if (sound && !IsValid(sound)) KeepSound(sound);  // one event may be known here by another of its names
+    return sound;
+}
+
+void CAudioRelay::KeepSound(EventSource* sound) {
     Manager::Instance()->RegisterAudioRelay(this);  // it may be older than the manager
     m_soundCache.AddBack(sound);
     RWS_ASSERT(sound->GetParent(), "Invalid parent for the sound");
     if (sound->GetParent()) sound->GetParent()->HoldBank();
-    return sound;
 }
 
 EventSource* CAudioRelay::IsSoundLoaded(const char* name) const {
@@ -74,6 +77,13 @@ void CAudioRelay::ForgetSound(EventSource* sound) {
 EventSource* CAudioRelay::PlaySound(const char* name, const RwV3d* position, Channel::Type channel, bool paused,
                                     bool subtitles) {
     EventSource* sound = LoadSound(name);
+    // What waits for the disc can't be cloned yet, but two lakes that begin together must both be heard.
+    if (position && sound && sound->IsLocked() && !sound->GetFMODEvent()) {
+        const EventSource& waiting = *sound;
+        sound = waiting.GetParent()->LoadEventSource(waiting.GetName(), true, nullptr);
+        sound->SetNameHash(waiting.GetNameHash());
+        KeepSound(sound);
+    }
     return sound ? PlaySound(sound, position, channel, paused, subtitles ? name : nullptr) : nullptr;
 }
 
@@ -116,11 +126,9 @@ void CAudioRelay::StopAllSounds() {
         for (EventSource* clone : sound->GetClones()) {
             if (clone->GetOwner() == this || !sound->GetOwner()) clone->Stop(false);
         }
+        if (MayChange(*sound)) sound->Stop(false);
         ForgetSound(sound);
-        if (!MayChange(*sound)) continue;
-        sound->Stop(false);
-        // Each relay has sources of its own for what is on the disc: nobody would ever find this one again.
-        if (sound->IsAsync() && !sound->IsLocked() && !Manager::Instance()->IsInAutoDeleteList(sound)) sound->Delete();
+        Manager::Instance()->DeleteIfAbandoned(sound);
     }
 }
 

@@ -65,6 +65,7 @@ protected:
     CZone* m_audioZone = nullptr;  // when set, the zone loads the names with a "*" for this relay
 
 private:
+    void KeepSound(EventSource* sound);
     CAudioRelay* GetZoneRelay() const;
     bool MayChange(const EventSource& sound) const;
 

@@ -100,6 +100,7 @@ public:
     EventSource* Clone(bool reuseIfIdle) override;
     EventSource* GetIdleClone() const;
     void RemoveClone(EventSource* clone) { m_clones.Remove(clone); }
+    EventSource* GetOriginal() { return m_cloneParent ? m_cloneParent->GetOriginal() : this; }
     void SetCloneParent(EventSource* parent) { m_cloneParent = parent; }
     const ListUtils::STLList<EventSource*>& GetClones() const { return m_clones; }
 

@@ -140,6 +140,7 @@ public:
                              const char* subtitleKey);
     void RemoveWaitingStreamingSound(EventSource* sound);
     void SoundDestroyed(EventSource* sound);  // everybody forgets it
+    void DeleteIfAbandoned(EventSource* sound);
     void CleanupStreamingAndTrackedSounds();
     bool CheckStreamingAudioStarving() { return false; }  // waves are read seconds ahead
 
@@ -185,6 +186,7 @@ private:
     void UpdateWaitingStreamingSounds(bool force);
     void StartWaitingSound(const StreamingSound& waiting);
     void DropWaitingSound(EventSource* sound, Error reason);
+    bool IsInUse(const EventSource* sound) const;
     void UntrackSound(const EventSource* sound);
 
     bool BeginMusic(const std::string& name);

@@ -44,6 +44,22 @@ void Manager::SoundDestroyed(EventSource* sound) {
     if (auto* subtitles = UI::CSubtitleManager::Instance()) subtitles->Stop(sound);
 }
 
+bool Manager::IsInUse(const EventSource* sound) const {
+    for (const EventSource* clone : sound->GetClones()) {
+        if (IsInUse(clone)) return true;
+    }
+    for (const CAudioRelay* relay : m_audioRelayList) {
+        if (relay->IsValid(sound)) return true;
+    }
+    return sound->IsLocked() || IsInAutoDeleteList(sound);
+}
+
+// Each request for a sound on the disc makes a new source: one that no relay has would never be found again, and would
+// keep its file open.
+void Manager::DeleteIfAbandoned(EventSource* sound) {
+    if (sound && sound->IsAsync() && !IsInUse(sound)) sound->Delete();
+}
+
 void Manager::CleanupStreamingAndTrackedSounds() {
     m_mixerTracking.Clear();
     UpdateWaitingStreamingSounds(true);
@@ -100,10 +116,11 @@ void Manager::FinishAutoDelete(AutoDeleteSound* entry, bool announce) {
     if (m_music == finished.sound) m_music = nullptr;
 
     // Who hears the message may destroy the sound or its relay, or play it again.
-    const RWS::WeakPtr<EventSource> sound = finished.sound;
+    const RWS::WeakPtr<EventSource> sound = finished.sound, original = finished.sound->GetOriginal();
     if (announce) RWS::SendMsg("SoundGettingAutoDeleted", finished.sound);
     if (sound && !IsInAutoDeleteList(finished.sound) && m_audioRelayList.Find(finished.relay))
         finished.relay->RemoveAutoDeleteSound(finished.sound, finished.deleteInEnd);
+    DeleteIfAbandoned(original.GetNativePointer());
     if (finished.streaming) System::GetInstance()->DecStreamingSoundPlaying();
 }
 

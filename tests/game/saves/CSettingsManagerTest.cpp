@@ -53,7 +53,7 @@ TEST_F(SettingsManager, PassesMessagesOnToTheOptions) {
     m_saves->GetSaveStatus().mMusicVolume = 0.1f;
     RWS::SendMsg(LoadSave::MsgLoadGameData);
     EXPECT_EQ(Options::GetMusicVolume(), 0.1f);
-    EXPECT_EQ(Options::GetWiiMoteSoundVolume(), 0.3f);
+    EXPECT_EQ(Options::GetWiiMoteSoundVolume(), Options::GetSoundsVolume());  // the remotes follow the sounds
     Options::SetMusicVolume(1, false);
     Options::SetWiiMoteSoundVolume(1, false);
 }
