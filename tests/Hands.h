@@ -17,10 +17,21 @@ inline void key(SDL_Scancode code, bool down, uint16_t modifiers = 0) {
     SDL_PushEvent(&event);
     host::RunCallbacks();
 }
-inline void click(uint8_t button, bool down) {
+// Places are those of the system's window.
+inline void move(SDL_Point to) {
+    SDL_Event event{};
+    event.type = SDL_MOUSEMOTION;
+    event.motion.x = to.x;
+    event.motion.y = to.y;
+    SDL_PushEvent(&event);
+    host::RunCallbacks();
+}
+inline void click(uint8_t button, bool down, SDL_Point at = {}) {
     SDL_Event event{};
     event.type = down ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
     event.button.button = button;
+    event.button.x = at.x;
+    event.button.y = at.y;
     SDL_PushEvent(&event);
     host::RunCallbacks();
 }

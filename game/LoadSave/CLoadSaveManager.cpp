@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "game/UI/UIScreenManager.h"
 #include "game/LoadSave/Banner.h"
 #include "game/LoadSave/DebugEntries.h"
-#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/Objects/Settings/Options.h"
 #include "game/PersistantData/SaveGroups.h"
@@ -286,7 +286,7 @@ Status CLoadSaveManager::SaveGameAsync(bool autoOnly, unsigned slot, Callback ca
 bool CLoadSaveManager::GenerateSaveData(bool newProfile, bool autoOnly) {
     SlotInfo info;
     if (newProfile) {
-        const std::u16string_view name = gNeighbours.GetProfileName(m_saveStatus.mLastSlotUsed);
+        const std::u16string_view name = UIScreenManager::GetProfileName(m_saveStatus.mLastSlotUsed);
         name.copy(info.profileName, std::size(info.profileName) - 1);
         CSettingsManager::SetValue(Settings::realTotalGameTime, 0);
     } else {

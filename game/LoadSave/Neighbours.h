@@ -6,8 +6,6 @@
 class CZone;
 
 struct Neighbours {
-    // Menus and displays.
-    const char16_t* (*GetProfileName)(unsigned slot) = [](unsigned) { return u""; };
 
     // Zones.
     const char* (*GetActiveLevelName)() = [] { return ""; };

@@ -3,6 +3,10 @@
 
 namespace UIGlobalStrings {
 
+inline constexpr char sMapZone[] = "MainMap";  // what the map is shown in
+inline constexpr float musicFadeOutTime = 1;  // seconds
+
+inline constexpr char sUIMenuBack[] = "AFX_UI_menu/AFX_UI_menu_Back";
 inline constexpr char sUIMapZoomIn[] = "AFX_UI_map/AFX_UI_map_zoom_in";
 inline constexpr char sUIMapZoomOut[] = "AFX_UI_map/AFX_UI_map_zoom_out";
 inline constexpr char sUIMesquoCodeComplete[] = "AFX_UI_map/AFX_UI_map_Mesquo_Code";

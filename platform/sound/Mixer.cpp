@@ -1,9 +1,18 @@
 #include "platform/sound/Mixer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 namespace sound {
+
+// When several blows fall together their peaks are rounded, not cut off.
+static float pressBelowFullScale(float sample) {
+    constexpr float kKnee = 0.75f, kRest = 1 - kKnee;
+    if (std::abs(sample) <= kKnee) return sample;
+    const float over = limit(std::abs(sample) - kKnee, 0, 100);
+    return std::copysign(kKnee + kRest * over / (kRest + over), sample);
+}
 
 void Mixer::start(Voice& voice) {
     voice.playing = true;
@@ -28,8 +37,8 @@ void Mixer::mix(float* stereo, int frames) {
         if (m_framesUsed == kBlock) nextBlock(stereo != nullptr);
         const int count = std::min(frames, kBlock - m_framesUsed);
         for (int i = m_framesUsed; stereo && i < m_framesUsed + count; ++i) {
-            *stereo++ = limit(m_block[kLeft][i], -1, 1);
-            *stereo++ = limit(m_block[kRight][i], -1, 1);
+            *stereo++ = pressBelowFullScale(m_block[kLeft][i]);
+            *stereo++ = pressBelowFullScale(m_block[kRight][i]);
         }
         m_framesUsed += count;
         frames -= count;

@@ -3,6 +3,7 @@
 
 #include <iterator>
 
+#include "game/UI/UIScreenManager.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/PersistantData/SaveGroups.h"
@@ -15,7 +16,9 @@
 class SavingMachine : public SaveRequests<Machine> {
 protected:
     SavingMachine() {
-        gNeighbours.GetProfileName = [](unsigned slot) { return slot == 0 ? u"Ann" : slot == 1 ? u"Bob" : u"Cleo"; };
+        for (unsigned slot = 0; const std::u16string_view name : {u"Ann", u"Bob", u"Cleo"}) {
+            *std::ranges::copy(name, UIScreenManager::GetProfileName(slot++)).out = 0;
+        }
         for (const auto& [id, name] : kMsgs) RWS::CEventHandler::RegisterMsg(*id, name);
         Boot();
     }

@@ -132,7 +132,14 @@ private:
     }
 
     void AddPictures(const std::string& folder, std::vector<Entry>& entries) {
+        constexpr size_t kLargestPicture = 410048;  // that the game reads while it runs
+        const size_t first = entries.size();
         AddImages(folder, entries, assets::WritePicture);
+        for (const Entry& entry : std::span(entries).subspan(first)) {
+            m_references.Add("picture", StemOf(entry.name));
+            if (entry.data.size() <= kLargestPicture) continue;
+            m_sources.Try([&] { throw SourceError(entry.place, entry.name + " has more than 820,000 pixels"); });
+        }
     }
 
     void AddImages(const std::string& folder, std::vector<Entry>& entries,

@@ -67,6 +67,21 @@ bool RecurseConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, con
     return changed;
 }
 
+const AINavCell& WalkToCellUnder(const NVec3& point, const AINavMesh& mesh, const AINavCell& start) {
+    constexpr int kMostSteps = 8;
+    const NVec3 local = mesh.FromWorld(point);
+    const AINavCell* cell = &start;
+    for (int step = 0; step < kMostSteps; ++step) {
+        const AINavCell* next = nullptr;
+        for (int edge = 0; edge < 3 && !next; ++edge) {
+            if (!AI::IsPointRightOf2DLine(local, cell->GetEdge(edge))) next = mesh.GetNeighbour(*cell, edge);
+        }
+        if (!next) break;
+        cell = next;
+    }
+    return *cell;
+}
+
 bool LineIntersectsNavCellFlatY(const AINavCell* cell, const NVec3& a, const NVec3& b) {
     for (int edge = 0; cell && edge < 3; ++edge) {
         if (cell->links[edge] != AINavCell::kBorder) continue;

@@ -4,4 +4,8 @@
 class CrystalConsole {
 public:
     static void Allocate() {}
+    static CrystalConsole* Instance() { return nullptr; }
+    bool GetActive() const { return false; }
+    void ResetAllPuzzles() {}
+    void GetProfileData() {}
 };

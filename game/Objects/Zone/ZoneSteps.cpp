@@ -1,4 +1,5 @@
 // What the commands of a change of zones do.
+#include "game/UI/UIGlobalStrings.h"
 #include "game/FMV/FMV.h"
 #include "game/Objects/Characters/PlayerCount.h"
 #include "game/Objects/Spawning/CBaseSpawner.h"
@@ -19,8 +20,6 @@
 
 using RWS::AssetTracker::CAssetList;
 using Spawning::CPlayerSpawner;
-
-static constexpr char kMapZone[] = "MainMap";  // what the front end's map is shown in
 
 const CZoneManager::Step CZoneManager::kSteps[] = {
     &CZoneManager::CmdLoadAssets,
@@ -137,7 +136,7 @@ bool CZoneManager::CmdActivate(CZoneCmd& cmd) {
     Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
     if (!zone) {
         RWS::DebugMenu::AddWarning("The zone \"%s\" is missing or damaged", cmd.mName->c_str());
-        mScreenWanted = UTILS::StringsEqual(cmd.mName.Get(), kMapZone) ? EScreen_Start : EScreen_Main;
+        mScreenWanted = UTILS::StringsEqual(cmd.mName.Get(), UIGlobalStrings::sMapZone) ? EScreen_Start : EScreen_Main;
         return true;
     }
     mScreenWanted = kNone;

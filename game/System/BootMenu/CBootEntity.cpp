@@ -1,5 +1,6 @@
 #include "game/System/BootMenu/CBootEntity.h"
 
+#include "game/UI/UIScreenManager.h"
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/PersistantData/SaveGroups.h"
@@ -35,6 +36,7 @@ void CBootEntity::LaunchZone() const {
     PersistantData::ClearSaveRoot();
     if (auto* statistics = ProgressTracking::CGameStatTracker::GetInstance()) statistics->Reset();
     Characters::SetBlockPlayer2Join(false);
+    if (auto* screens = UIScreenManager::GetInstance()) screens->InstantTransitionToFrontEndDisabled();
     HUD::LaunchZone(GetZoneName(), GetFilter(), 0);
 }
 

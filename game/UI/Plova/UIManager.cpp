@@ -8,6 +8,7 @@
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
+#include "game/System/Audio/EventSource.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/UI_Manager.h"
@@ -143,6 +144,7 @@ bool UIManager::LoadWindow(const char* file, const char* name, const char* paren
 
 bool UIManager::LoadWindow(std::span<const char> contents, const char* file, const char* name, const char* parentWindow,
                            const char* parentElement) {
+    if (!file || !name) return false;
     const OwnedPtr<FbXML::RootElement> document = FbXML::RootElement::Create(contents.data(), contents.size(), file);
     if (!document) return false;
     OwnedPtr entry(new WinData(file, name));
@@ -281,10 +283,14 @@ void UIManager::SetUIAudioLoop(const char* sound) {
 }
 
 void UIManager::StopUIAudioLoop() {
-    if (mUIAudioLoop) StopSound(std::exchange(mUIAudioLoop, nullptr));
+    if (mUIAudioLoop) mUIAudioLoop->Stop(false);
+    mUIAudioLoop = nullptr;
 }
 
-void UIManager::StopAllSounds() { StopUIAudioLoop(); }
+void UIManager::StopAllSounds() {
+    StopUIAudioLoop();
+    CAudioRelay::StopAllSounds();
+}
 
 void UIManager::SetScreenDimensions(float width, float height) {
     m_screenWidth = width;

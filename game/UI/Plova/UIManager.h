@@ -12,7 +12,7 @@
 #include <span>
 #include <vector>
 
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/WeakPtr.h"
 #include "game/System/Audio/CAudioRelay.h"
 #include "game/UI/Plova/Animation/AnimPlayback.h"
 #include "game/UI/Plova/Brush.h"
@@ -118,7 +118,7 @@ public:
 
     void SetUIAudioLoop(const char* sound);
     void StopUIAudioLoop();
-    void StopAllSounds();
+    void StopAllSounds() override;
 
     void SetScreenDimensions(float width, float height);
     RwV2d GetScreenDimensions() const { return {m_screenWidth, m_screenHeight}; }
@@ -159,7 +159,7 @@ private:
     bool mbLoadedAssets = false;
     OwnedPtr<UIScreenManager> mpUIScreenManager;
     UIElement* m_GrabbedElement = nullptr;
-    Audio::EventSource* mUIAudioLoop = nullptr;
+    RWS::WeakPtr<Audio::EventSource> mUIAudioLoop;
 };
 
 }  // namespace Plova

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/Controllers/PadMsgs.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/UIManager.h"
@@ -68,7 +69,7 @@ void UINavigator::PerformLinking() {
 }
 
 void UINavigator::Update(float seconds) {
-    if (HUD::UI_Manager::IsFrozen() || MessageBox::IsOpen()) return StopListening();
+    if (HUD::UI_Manager::IsFrozen() || MessageBox::IsOpen() || RWS::DebugMenu::IsActive()) return StopListening();
     for (uint32_t remote = 0; remote < kNumRemotes && m_window.IsEnabled(); ++remote) {
         if (Hears(remote)) {
             UpdateRemote(remote, seconds);

@@ -149,7 +149,8 @@ bool UltraPath::StartCellSearch(cCustomNavFilter* filter, AINavMesh* mesh, const
     AIPortal* portal = link->GetPortal();
     link->SetSourceCell(GetClosestFreePortalCell(mesh->ToWorld(beg.mCell->center), portal, &sources));
     // Who walks across lands on nobody: otherwise a few who stand beyond a seam would close it to all others.
-    cCustomNavFilter* arrivals = portal->flags & AIPortal::kWalkOff ? static_cast<cCustomNavFilter*>(&sources) : &targets;
+    cCustomNavFilter* arrivals =
+        portal->flags & AIPortal::kWalkOff ? static_cast<cCustomNavFilter*>(&sources) : &targets;
     link->SetTargetCell(GetBestJumpTargetCell(link->GetSourceCellCentre(), portal->p_otherPortal, arrivals));
     if (link->GetSourceCell() && link->GetTargetCell()) {
         AINavCell* source = GetClosestFreePortalCell(link->GetTargetCellCentre(), portal, &sources);

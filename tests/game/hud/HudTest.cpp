@@ -97,6 +97,19 @@ TEST_F(Displays, CreditsLastTheirTime) {
     EXPECT_FALSE(Credits::IsPlaying());
 }
 
+using HudOnTheDisc = RealDiscGame;
+
+TEST_F(HudOnTheDisc, HasItsPictures) {
+    using HUD::cAsyncTexture;
+    for (const std::string strap : {"strapA_", "strapB_"}) {
+        for (const char* language : {"English", "French", "Italian", "German", "Spanish", "Dutch"}) {
+            EXPECT_NE(cAsyncTexture::GetHandle((strap + language + ".img").c_str()), -1) << strap << language;
+        }
+    }
+    for (int key = HUD::eUI_TarvLoadIcon0; key <= HUD::eUI_P2Arrow; ++key) EXPECT_TRUE(HUD::hudTexture[key].tex) << key;
+    EXPECT_TRUE(HUD::hudTexture[HUD::eUI_msg_box].tex);
+}
+
 // Two players in a zone.
 class LostPad : public RealDiscGame {
 protected:

@@ -5,13 +5,11 @@
 
 #include "game/AI/Manager.h"
 #include "game/AI/SmartObject/CAiSmartObject.h"
-#include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "game/AI/StateMachine/CStateMachine.h"
 #include "game/AI/StateMachine/State.h"
 #include "game/Objects/Characters/CellEdges.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
-#include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "tests/game/RealDiscGame.h"
 #include "tests/game/minds/Chase.h"
 
@@ -28,12 +26,6 @@ protected:
         RWS::StartUp::BootZone("TestMinds");
         Frames(15);
     }
-    static void Frames(int count = 1) {  // DBG
-        static int frame = 0; static const char* every = getenv("DUMP");
-        for (int i = 0; i < count; ++i) { Game::Frames();
-        if (every && ++frame % atoi(every) == 0) { int n = 0; for (auto* c : AI::Manager::Instance()->GetAIControllers()) { auto* o = c->GetOwner();
-            std::printf("D %d %d %s %s/%s pos %.2f %.2f %.2f dir %.1f %.1f cs%d js%d path%d sp %.2f mod %.2f wo%d fall%d full%d\n", frame, n++, o->GetDebugName(), StateOf(*o).c_str(), o->GetCurrentState(), c->GetPos().x, c->GetPos().y, c->GetPos().z, c->GetFacing().x, c->GetFacing().z, c->GetControlState(), c->GetJumpStatus(), c->GetAIUnit()->GetUltraPath()->GetStatus(), o->GetMovementSpeed(), o->GetMovementSpeedModifier(), c->IsWalkingOff(), o->IsFalling(), o->GetPhysicsController()->IsUnderFullPhysicsControl()); } } }
-    }  // DBG
     static CCharacterBehaviour& Hero() { return *Characters::GetPlayerPointer(); }
     static CCharacterBehaviour& Named(std::string_view name) {
         const auto& all = AI::Manager::Instance()->GetAIControllers();
@@ -122,16 +114,12 @@ TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
                 mind.GetTarget() && Distance(*crowd[i], *mind.GetTarget()) > 5 && !mind.IsAttacking();
             if (!hasWayToGo || !AI::InRange2d(mind.GetPos(), watch.spot, 0.15f))
                 watch.spot = mind.GetPos(), watch.still = 0;
-            if (++watch.still > longestStill) {
-                longestStill = watch.still;
-                if (longestStill > 55)
-                    std::printf("DBG %d: %zu %s at %.2f %.2f hero %.1f %.1f\n", frame, i, StateOf(*crowd[i]).c_str(),
-                                mind.GetPos().x, mind.GetPos().z, Hero().GetNVecPos().x, Hero().GetNVecPos().z);
-            }
+            longestStill = std::max(longestStill, ++watch.still);
             watch.crossed |= mind.GetPos().z > 18;
             offTheGround += frame > 5 && (std::fabs(mind.GetPos().y) > 0.2f || !mind.GetCurrentAILocation().p_navCell);
         }
     }
+    std::printf("the longest that one stood still: %d frames\n", longestStill);
     EXPECT_GT(legs, 20);
     EXPECT_LE(longestStill, 2 * kFramesASecond);
     EXPECT_EQ(offTheGround, 0);
@@ -161,8 +149,6 @@ TEST_F(Chase, FoesTakeTurnsAndEachWarnsBeforeItHurts) {
         if (atOnce) shortestWarning = std::min(shortestWarning, framesOfAttack);
         Hero().SetHitPoints(Hero().GetStartHitPoints());
     }
-    std::printf("attacks %d %d %d %d %d, hurts %d\n", attacks[0], attacks[1], attacks[2], attacks[3], attacks[4],
-                hurts);
     EXPECT_EQ(mostAtOnce, 1);
     EXPECT_GE(*std::ranges::min_element(attacks), 1);
     EXPECT_GE(hurts, 12) << "who stands still is hit";
@@ -205,7 +191,8 @@ TEST_F(Chase, SmartObjectsTakeTheCompanionAcrossAndBackAndLetGoWhenTheyEnd) {
         bool carried = false;
         const bool isThere = Within(15, [&] {
             carried |= mind.InSmartObject();
-            return companion.IsDying() || (companion.IsOnGround() && !mind.InSmartObject() && Distance(companion, Hero()) < 4.1f);
+            return companion.IsDying() ||
+                   (companion.IsOnGround() && !mind.InSmartObject() && Distance(companion, Hero()) < 4.1f);
         });
         return isThere && carried && !companion.IsDying();
     };
@@ -226,6 +213,17 @@ TEST_F(Chase, TheCompanionLeavesAHazardAndAHeroThereIsNoTarget) {
     Frames(3 * kFramesASecond);
     EXPECT_FALSE(bell.GetTarget() == &Hero());
     EXPECT_FALSE(Companion().GetAIController()->GetCurrentAILocation().p_navCell->flags & AINavCell::kHazard);
+}
+
+TEST_F(Chase, WhoStraysOnAClosedRoundGoesToAnyOtherWaypoint) {
+    CAIController& mind = *Named("walker").GetAIController();
+    mind.GetStateMachine()->SetVariable(AI::sc_varNameUseRandomWaypoints, 1);
+    std::vector<const AI::Waypoint*> chosen;
+    for (int draw = 0; draw < 20; ++draw) {
+        if (const AI::Waypoint* next = mind.FindNextWaypoint(); !std::ranges::count(chosen, next))
+            chosen.push_back(next);
+    }
+    EXPECT_TRUE(chosen.size() == 2 && !std::ranges::count(chosen, mind.GetWaypoint()));
 }
 
 TEST_F(Chase, WhoFallsComesBackInTheMiddleOfHisLastCell) {

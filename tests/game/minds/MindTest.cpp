@@ -224,6 +224,20 @@ TEST_F(Minds, PauseBeginAnewHealAndLeaveNoMessageBehind) {
     EXPECT_EQ(RWS::GetMsgCounters().registeredMsgs, messages);
 }
 
+TEST_F(Minds, TakeRangesAndNamesOfMessagesFromTheirSpawner) {
+    Thinker thinker(WriteMind("hears alarm add N 1; state A start {}"));
+    Characters::CAIController& controller = *thinker.GetAIController();
+    assets::PacketWriter writer("CCharacterBehaviour", {});
+    writer.Section("CCharacterBehaviour").Real(40, 12).Real(41, 2);
+    writer.Section("CBaseSpawner").Text(10, "gate.open").Text(11, "alarm").Real(22, -0.5f).Real(23, 3);
+    const auto packet = RWS::CAttributePacket::Create(writer.U32(30, 1).Text(32, "gate.open").Write().Data(), "");
+    controller.HandleAttributes(*packet);
+    controller.SetCharacterType(Characters::E_CharacterFilter_Enemy);
+    EXPECT_TRUE(controller.GetRangeTargeting() == 12 && controller.GetRangeMelee() == 3 && controller.IsConstrained());
+    RWS::SendMsg("gate.open");
+    EXPECT_TRUE(thinker["N"] == 1 && !controller.IsConstrained());
+}
+
 TEST_F(Minds, VariablesKeepTheirHandlesAndTheirOrder) {
     AI::CVariableSet set;
     set.SetValue("Speed", 1);

@@ -11,6 +11,8 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "game/System/toolkits/math/MathUtils.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 #include "platform/rw/world/RpClump.h"
 #include "tests/game/TestEntity.h"
 #include "tests/game/objects/WorkshopGame.h"
@@ -24,6 +26,8 @@ protected:
     }
     static NVec3 HeroOn(const char* name) { return Hero().GetNVecPos() - Find(name).GetNVecPos(); }
 };
+
+class MovingObjects : public Objects {};
 
 // Writes down its hooks: Asked, During, Rejected, Stopped.
 struct HookLog : Interaction::CInteractiveObject {
@@ -132,6 +136,24 @@ TEST_F(Objects, AThrownPickUpPassesItsThrowerLiesStillAndDoesNotLast) {
     EXPECT_TRUE(Until([&] { return !left; }));
 }
 
+TEST_F(Objects, AHeroWhoDiesCanGatherHisShardsAgain) {
+    Place({10, 0, 0});
+    Walk(55);
+    const auto shards = [] { return Hero().GetPlayerData()->GetTotalShards(); };
+    ASSERT_EQ(shards(), 5u);
+    Place({0, 0, -20});
+    Hurt(Hero(), 1000);
+    ASSERT_TRUE(Until([&] { return shards() == 0; }));
+    Until([] { return Hero().IsAlive() && !Hero().IsDead(); });
+    Frames(40);
+    for (int step = 0; step < 72; ++step, Frames()) {  // in a spiral
+        NVec3 way(0, 0, 1.5f + step / 20.0f);
+        way.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(15.0f * step));
+        Hero().Respot(NVec3(0, 0, -20) + way, true);
+    }
+    EXPECT_EQ(shards(), 5u);
+}
+
 TEST_F(Objects, PlayersBreakCratesInStagesByBlowsAndShots) {
     auto& crate = Find<CSmashableObject>("crate");
     crate.ReceiveDamage({.damage = 5, .p_attacker = &Hero(2)});
@@ -147,7 +169,7 @@ TEST_F(Objects, PlayersBreakCratesInStagesByBlowsAndShots) {
     EXPECT_TRUE(Hero().GetNVecPos().z > 5 && Heard("MsgObjectSmashed") == 1);
 }
 
-TEST_F(Objects, APathIsWalkedToItsEndOrRoundAndRound) {
+TEST_F(MovingObjects, APathIsWalkedToItsEndOrRoundAndRound) {
     auto &ferry = Find<CMovePathNode>("ferry1"), &raft = Find<CMovePathNode>("raft1");
     RwMatrix place, later;
     const float length = (Find<CMovePathNode>("ferry2").GetNVecPos() - ferry.GetNVecPos()).Length();
@@ -172,8 +194,7 @@ TEST_F(Objects, APathIsWalkedToItsEndOrRoundAndRound) {
     EXPECT_EQ(NVec3(place.pos), NVec3(1, 2, 3));
 }
 
-TEST_F(Objects, PlatformsCarryWhoStandsOnThemAndNobodyElse) {
-    Place({-2.3f, 0, 19.5f}, 2);
+TEST_F(MovingObjects, PlatformsCarryWhoStandsOnThem) {
     Place(Find("raft").GetNVecPos() + NVec3(-0.3f, 0.3f, -0.3f));
     Frames(10);
     const NVec3 seat = HeroOn("raft");
@@ -181,6 +202,9 @@ TEST_F(Objects, PlatformsCarryWhoStandsOnThemAndNobodyElse) {
     float drift = 0;
     for (int frame = 0; frame < 240; ++frame, Frames()) drift = std::max(drift, (HeroOn("raft") - seat).Length());
     EXPECT_LT(drift, 0.1f) << "round all corners, up and down";
+    Stick(-kFullStick / 2, 0);
+    Frames(8);
+    EXPECT_GT(Hero().GetAt().x, 0.98f) << "he turns as on firm ground";
     EXPECT_NEAR(toDeckPlate, std::hypot(0.9f, 0.9f), 1e-3f);
 
     Place({22, 0.3f, 14});
@@ -192,7 +216,7 @@ TEST_F(Objects, PlatformsCarryWhoStandsOnThemAndNobodyElse) {
     EXPECT_EQ(search.platforms, std::vector{&Find<Interaction::CMovingPlatform>("lift")});
 }
 
-TEST_F(Objects, AFerryGoesWhileItIsRiddenAndDoesNotPullAJumperDown) {
+TEST_F(MovingObjects, AFerryGoesWhileItIsRiddenAndDoesNotPullAJumperDown) {
     Place({10, 0, 21.6f});
     Frames(10);
     Jump();
@@ -209,7 +233,7 @@ TEST_F(Objects, AFerryGoesWhileItIsRiddenAndDoesNotPullAJumperDown) {
     EXPECT_NEAR(Find("ferry").GetNVecPos().z, 21.6f, 0.01f);
 }
 
-TEST_F(Objects, ABlockIsPushedWithItsRiderOntoItsMarkAndSinksThere) {
+TEST_F(MovingObjects, ABlockIsPushedWithItsRiderOntoItsMarkAndSinksThere) {
     Place({-16, 0, 13.5f});
     Walk(200);
     EXPECT_TRUE(Hero().IsPushingBlock());
@@ -232,7 +256,32 @@ TEST_F(Objects, ABlockIsPushedWithItsRiderOntoItsMarkAndSinksThere) {
     EXPECT_FALSE(Interaction::FindPushObject("Block") || Interaction::FindPushObject(nullptr));
 }
 
-TEST_F(Objects, ABlockWhoseMiddleIsOverALedgeSlidesOffIt) {
+TEST_F(MovingObjects, ABlockClosesTheCellsUnderItWarnsOfThoseAheadAndTakesAllBack) {
+    auto& block = Find<Interaction::CPushObject>("block");
+    const auto cellAt = [](const NVec3& place) {
+        AILocation location;
+        AI::GetPositionOnNavMesh(&location, place, 1);
+        return location.p_navCell;
+    };
+    const auto closes = [blocker = static_cast<AI::cAIBlocker*>(&block)](const AINavCell* cell) {
+        for (const AINavCellBlockerLink* link = cell->p_blockers; link; link = link->p_next) {
+            if (link->p_blocker == blocker) return true;
+        }
+        return false;
+    };
+    const AINavCell *under = cellAt({-16, 0, 4.5f}), *ahead = cellAt({-16, 0, 6.5f});
+    ASSERT_TRUE(under && ahead && block.GetNavMesh());
+    EXPECT_TRUE(closes(under) && !(ahead->flags & AINavCell::kHazard));
+    Place({-16, 0, 2.5f});
+    Walk(25);
+    EXPECT_TRUE(ahead->flags & AINavCell::kHazard);
+    EXPECT_LT((NVec3(block.GetNavMesh()->mat.pos) - block.GetNVecPos()).Length(), 0.1f);
+    block.RegisterForDelete();
+    Frames(2);
+    EXPECT_FALSE(closes(under) || (ahead->flags & AINavCell::kHazard) || Hero().IsPushingBlock());
+}
+
+TEST_F(MovingObjects, ABlockWhoseMiddleIsOverALedgeSlidesOffIt) {
     Place({-24, 1, 4});
     Stick(0, kFullStick);
     Until([] { return Find("high_block").GetNVecPos().z > 8.05f; });

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "game/AI/Manager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Zone/CZone.h"
@@ -63,8 +64,7 @@ public:
     // The zone is left, and built anew.
     static void ComeBack() {
         CZoneManager::GetInstance()->Activate("TestObjects", nullptr, nullptr, nullptr);
-        Await("ZoneActivate");
-        Frames(15);
+        Settle();
     }
 
 protected:
@@ -72,10 +72,17 @@ protected:
         s_heard.clear();
         RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) { ++s_heard[name]; });
         RWS::StartUp::BootZone("TestObjects");
-        Frames(15);
+        Settle();
     }
     ~WorkshopGame() override { RWS::SetMsgObserver(nullptr); }
 
 private:
+    // The second hero stays where he is put.
+    static void Settle() {
+        Await("ZoneActivate");
+        AI::Manager::Instance()->SetPlayersEnabled(false);
+        Frames(15);
+    }
+
     static inline std::map<std::string, int> s_heard;
 };

@@ -4,7 +4,7 @@
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Triggers/Areas/AreaTriggerBase.h"
 #include "game/Objects/Triggers/Places/CPushBlockTrigger.h"
-#include "game/System/BootMenu/CBootMenuManager.h"
+#include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "tests/game/triggers/TriggerStage.h"
 
@@ -182,19 +182,17 @@ TEST_F(TriggerAreas, BlocksOnTheirSpot) {
 
 #define DOOR "ZoneTrigger 0:EnForest12 2:go 3:use 4:gone"
 TEST_F(TriggerAreas, Doors) {
-    m_steps["menu?"] = [] { Tell(BootMenu::CBootMenuManager::GetInstance()->IsActive() ? "menu" : "game"); };
-    m_steps["close"] = [] { BootMenu::CBootMenuManager::GetInstance()->SetActive(false); };
+    m_steps["menu?"] = [] { Tell(HUD::Manager::GetInst()->InLoadingSequence() ? "menu" : "game"); };
     static constexpr Case kCases[] = {
-        {"walking in", DOOR FOR_PLAYERS "0", "p>5 zone? p>0 +3 zone?", "EnForest11 gone EnForest12"},
-        {"or not", DOOR " 5#0" FOR_PLAYERS "0", "p>0 use=0.2 use=1 +1 zone? use=1 +1 zone?",
+        {"walking in", DOOR FOR_PLAYERS "0", "p>5 zone? p>0 +7 zone?", "EnForest11 gone EnForest12"},
+        {"or not", DOOR " 5#0" FOR_PLAYERS "0", "p>0 use=0.2 use=1 +5 zone? use=1 +5 zone?",
          "EnForest11 gone EnForest12"},
-        {"four places between two tests", DOOR " 5#0" FOR_PLAYERS "0", "p>5 +3 p>0 use=1 +1 zone?", "EnForest11"},
-        {"by its message, when enabled", DOOR " 5#0" FOR_PLAYERS "0", "off go +1 | on go go +1 zone?",
+        {"four places between two tests", DOOR " 5#0" FOR_PLAYERS "0", "p>5 +3 p>0 use=1 +5 zone?", "EnForest11"},
+        {"by its message, when enabled", DOOR " 5#0" FOR_PLAYERS "0", "off go +5 | on go go +5 zone?",
          "| gone EnForest12"},
-        {"a third door", "ZoneTrigger 0:Far; ZoneTrigger 0:Farther;" DOOR FOR_PLAYERS "0", "go +1 zone?",
+        {"a third door", "ZoneTrigger 0:Far; ZoneTrigger 0:Farther;" DOOR FOR_PLAYERS "0", "go +5 zone?",
          "gone EnForest12"},
-        {"out of the level, once", DOOR " 14#1" FOR_PLAYERS "0", "close p>0 +3 go +1 zone? menu?",
-         "gone EnForest11 menu"},
+        {"out of the level, once", DOOR " 14#1" FOR_PLAYERS "0", "p>0 +3 go +1 zone? menu?", "gone EnForest11 menu"},
     };
     PlayAll(kCases);
 }

@@ -56,13 +56,14 @@ TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
     EXPECT_FALSE(GateIsShut());
 
     EXPECT_EQ(Walk(walker, {wayOut}), " gate.swung");
+    Frames(20);  // the curtain falls
     ASSERT_EQ(ZoneName(), "EnForest12");
     walker.SetPosition(0, 0, -5);
     Frames(5);
     ASSERT_EQ(ZoneName(), "EnForest12") << "he arrives in front of the way back, not in it";
     Walk(walker, {{0, 0, -8}});
     ASSERT_EQ(ZoneName(), "EnForest12") << "the lights go down first";
-    Frames(35);
+    Frames(55);
     ASSERT_EQ(ZoneName(), "EnForest11");
 
     EXPECT_FALSE(GateIsShut());

@@ -4,10 +4,10 @@
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
-#include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugDraw/Manager.h"
 #include "game/System/Physics/CBulletPhysics.h"
+#include "game/UI/UIScreenManager.h"
 #include "tests/game/ZoneGame.h"
 
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
@@ -47,6 +47,7 @@ protected:
             const std::string_view text(name);
             if (text.starts_with("iMsg") || text == "GetPlayer" || text == "GetSkyDome") return;
             if (text == "IGCActive" || text == "GetPointerPositionEvent" || text == "GetRawPadButtonMask") return;
+            if (text == "GetPadButtonsEvent") return;
             if (text == "PadConnectStatusEvent" || DebugLib::Manager::Instance()->IsAsking()) return;
             CTestEntity::log += " " + std::string(text);
         });
@@ -125,7 +126,6 @@ TEST_F(ZoneChange, ToWhatIsNoZoneLeadsBackToTheMenu) {
     for (const auto& [what, file] : rows) {
         SCOPED_TRACE(what);
         reports.clear();
-        BootMenu::CBootMenuManager::GetInstance()->SetActive(false);
         if (std::string_view(what) == "not there") {
             std::filesystem::remove(discPath("TestZone"));
             DVDInit();
@@ -134,12 +134,14 @@ TEST_F(ZoneChange, ToWhatIsNoZoneLeadsBackToTheMenu) {
         }
         Enter("EnForest11");
         EXPECT_FALSE(Enter("TestZone"));
+        Frames(100);  // the map is tried next, and this disc has none
         EXPECT_FALSE(Zones().IsBusy());
         EXPECT_TRUE(InputDevices::IsEnabled());
         EXPECT_NE(reports, "");
-        EXPECT_TRUE(BootMenu::CBootMenuManager::GetInstance()->IsActive());
+        EXPECT_TRUE(UIScreenManager::GetInstance()->IsTransitionFinishedFor(EScreen_Start));
         EXPECT_EQ(CTestEntity::alive, 0);
-        Frames(2);
+        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_FrontEndDisabled);
+        Frames(70);
         EXPECT_TRUE(RWS::MainLoop::Logic::IsRunning());
     }
     EXPECT_TRUE(Enter("EnForest12")) << "the game goes on";
@@ -209,13 +211,13 @@ TEST_F(ZoneChange, GivesBackTheMemoryOfWhatItReadAhead) {
     EXPECT_LE(__sanitizer_get_current_allocated_bytes() + kSize, before);
 }
 
-TEST_F(ZoneChange, QuitsToTheMenu) {
-    BootMenu::CBootMenuManager::GetInstance()->SetActive(false);
+TEST_F(ZoneChange, QuitsToTheMap) {
     Enter("EnForest11");
     Zones().Quit();
     Zones().Dump(true, true);
     EXPECT_EQ(Commands(), " WaitForAudioEnd Quit DumpSpawns Dump DestroyPlayers Purge:DumpPurge");
-    Frames();
-    EXPECT_TRUE(BootMenu::CBootMenuManager::GetInstance()->IsActive());
-    EXPECT_FALSE(Zones().GetActiveZone());
+    PutFile("MainMap", ZoneFile({Zone(), Ground()}));
+    Frames(90);
+    ASSERT_TRUE(Zones().GetActiveZone());
+    EXPECT_STREQ(Zones().GetActiveZone()->GetName(), "MainMap");
 }

@@ -29,7 +29,7 @@ struct Asset {
     const Skeleton* skeleton = nullptr;  // that it is made for
     const Graph* graph = nullptr;        // that it is
     const Mind* mind = nullptr;
-    Mesh cells{};                        // of navigation data
+    Mesh cells{};  // of navigation data
 };
 
 class Assets {

@@ -164,9 +164,11 @@ void EntityStream::WriteAttribute(const SchemaAttribute& attribute, const Statem
 void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command, const Statement& statement,
                               Words& words, assets::PacketWriter& packet) {
     if (attribute.type == "real") {
-        packet.Real(command, words.Real());
+        const float value = words.Real();
+        if (attribute.positive && value <= 0) statement.Fail("\"" + attribute.name + "\" must be above 0");
+        packet.Real(command, value);
     } else if (attribute.type == "int") {
-        packet.I32(command, words.Int(-(1 << 24), 1 << 24));
+        packet.I32(command, words.Int(attribute.positive ? 1 : -(1 << 24), 1 << 24));
     } else if (attribute.type == "flag") {
         const bool no = words.Takes("no");
         if (!no && !words.Takes("yes")) words.Refuse();
@@ -187,6 +189,9 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         if (attribute.type == "sound") EmbedSound(text, statement.place, statement);
         if (attribute.type == "zone" || attribute.type == "string" || attribute.type == "music") {
             m_references.Use(attribute.type, text, statement.place);
+        }
+        if (attribute.type == "loading" && !text.empty()) {
+            for (const char* shape : {"_16x9", "_4x3"}) m_references.Use("picture", text + shape, statement.place);
         }
         packet.Text(command, text);
     }

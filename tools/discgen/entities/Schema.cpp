@@ -9,8 +9,8 @@ namespace discgen {
 
 namespace {
 
-constexpr const char* kTypes[] = {"real",  "int",   "flag", "text",   "colour", "vector", "choice",
-                                  "hears", "sends", "zone", "string", "sound",  "music"};
+constexpr const char* kTypes[] = {"real",  "int",   "flag", "text",   "colour",  "vector", "choice",
+                                  "hears", "sends", "zone", "string", "loading", "sound",  "music"};
 
 SchemaAttribute ReadAttribute(const Statement& statement, const std::string& section) {
     Words words(statement, 0);
@@ -27,6 +27,8 @@ SchemaAttribute ReadAttribute(const Statement& statement, const std::string& sec
             attribute.needed = true;
         } else if (words.Takes("in")) {
             attribute.section = words.Text("a class");
+        } else if (words.Takes("positive")) {
+            attribute.positive = true;
         } else if (words.Takes("x")) {
             attribute.count = words.Int(2, 1000);
         } else if (words.Takes("=")) {

@@ -14,6 +14,8 @@
 // Types: real, int, flag, text, colour, vector, choice, hears and sends for the names of messages, zone for the name of
 // a zone, string for the key of a text that players read, music for a piece ("AFX_forest1.snd"), and sound for
 // "group/name": the stream then gets that group by itself.
+// The type loading names a loading picture, which must be there in both shapes. "positive" behind real or int refuses
+// 0.
 #pragma once
 
 #include <map>
@@ -31,6 +33,7 @@ struct SchemaAttribute {
     std::string name, type;
     int count = 1;
     bool needed = false;
+    bool positive = false;  // a number that must be above 0
     std::map<std::string, int> choices;
     std::optional<Statement> value;  // written without being asked for: the name and its value, as in a source
 };

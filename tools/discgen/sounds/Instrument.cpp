@@ -140,6 +140,18 @@ void AddWhoosh(const Numbers& numbers, const Stroke& stroke, Chance& chance, Sam
     }
 }
 
+void AddRattle(const Numbers& numbers, const Stroke&, Chance& chance, Samples& out) {
+    const Samples once = out;
+    const size_t frames = FramesOf(numbers[0]);
+    out.resize(once.size() + frames);
+    const auto pause = [&] { return 1 + FramesOf(numbers[1] * chance.Between(0.8f, 1.2f)); };
+    for (size_t start = pause(); start < frames; start += pause()) {
+        const float volume =
+            chance.Between(0.5f, 1) * (1 - 0.7f * static_cast<float>(start) / static_cast<float>(frames));
+        for (size_t i = 0; i < once.size(); ++i) out[start + i] += volume * once[i];
+    }
+}
+
 }  // namespace
 
 Instrument::Shake Instrument::ReadShake(const Statement& statement) {
@@ -147,11 +159,8 @@ Instrument::Shake Instrument::ReadShake(const Statement& statement) {
         std::string_view word;
         decltype(Shake::add) add;
         int numbers;
-    } kKinds[] = {{"ring", AddRing, 3},
-                  {"string", AddString, 4},
-                  {"pipe", AddPipe, 4},
-                  {"hit", AddHit, 4},
-                  {"whoosh", AddWhoosh, 5}};
+    } kKinds[] = {{"ring", AddRing, 3}, {"string", AddString, 4}, {"pipe", AddPipe, 4},
+                  {"hit", AddHit, 4},   {"whoosh", AddWhoosh, 5}, {"rattle", AddRattle, 2}};
     const auto kind = std::ranges::find(kKinds, statement.Head(), &Kind::word);
     if (kind == std::end(kKinds)) statement.Fail("a maker has no \"" + statement.Head() + "\"");
     Words words(statement);

@@ -10,6 +10,8 @@
 //     pipe LOUDNESS RISE BREATH TREMBLE           blown, for as long as the note is held
 //     hit LOUDNESS SECONDS HERTZ WIDTH            the stick: a short noise, the broader the smaller the width (seconds)
 //     whoosh LOUDNESS SECONDS FROM TO WIDTH       air that swells and fades between two pitches; a small width whistles
+//     rattle SECONDS PAUSE                        what stands before it comes again and again: wood that sticks and
+//     slips
 //
 // Hits and whooshes don't follow the note. Softly struck, the high tones are weaker.
 #pragma once

@@ -7,9 +7,9 @@ namespace discgen {
 
 namespace {
 
-// The calm music reaches the ear at -31 dB on each side, and a wave with one channel loses 3 dB on its way there.
+// The calm music reaches the ear at -32 dB on each side, and a wave with one channel loses 3 dB on its way there.
 constexpr float kLoudZero = -21, kMonoLoss = 3;
-constexpr float kNoiseCeiling = 0.5f;  // the mixer has no limiter: a blow, a cry and the band must fit together
+constexpr float kNoiseCeiling = 0.5f;  // a blow, a cry and the band must fit together
 constexpr float kLongestNoise = 120, kShortBlow = 0.09f;
 
 // What runs and scatterings have in common.

@@ -14,8 +14,8 @@ using sound::EventFile;
 
 namespace {
 
-constexpr float kNearMetres = 8;       // the listener is the camera, and what a hero does is heard in full
-constexpr float kMusicVolume = 0.63f;  // leaves the blows room above it
+constexpr float kNearMetres = 8;      // the listener is the camera, and what a hero does is heard in full
+constexpr float kMusicVolume = 0.5f;  // leaves the blows room above it
 constexpr float kStopSeconds = 0.25f;
 constexpr uint8_t kMostAtOnce = 6;
 
@@ -45,7 +45,7 @@ Statement ResolveLike(Statement statement, const std::vector<Statement>& earlier
 SoundLibrary::SoundLibrary(Sources& sources) {
     constexpr char kBand[] = "sounds/band.sound";
     std::vector<std::string> files = sources.List("sounds", ".sound");
-    std::ranges::stable_partition(files, [&](const std::string& file) { return file == kBand; });
+    std::stable_partition(files.begin(), files.end(), [&](const std::string& file) { return file == kBand; });
     for (const std::string& file : files) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) sources.Try([&] { Add(statement, sources); });

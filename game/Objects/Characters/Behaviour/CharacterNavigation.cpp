@@ -17,7 +17,11 @@ bool CCharacterBehaviour::ConstrainToNavMesh(const NVec3& from, NVec3& to) const
     constexpr int kNeighboursOfNeighbours = 2;
     AILocation place;
     if (!mp_aiController || !mp_aiController->ShouldClampToNavMesh(place) || !place.p_navCell) return false;
-    return RecurseConstrainToCellEdges(to, from, to, *place.p_navMesh, *place.p_navCell, kNeighboursOfNeighbours);
+    // Cells overlap for who looks one up. Among thin ones the cell found may be too many links from the border here.
+    const AINavMesh& mesh = *place.p_navMesh;
+    const AINavCell& cell =
+        mp_aiController->IsJumping() ? *place.p_navCell : WalkToCellUnder(from, mesh, *place.p_navCell);
+    return RecurseConstrainToCellEdges(to, from, to, mesh, cell, kNeighboursOfNeighbours);
 }
 
 bool CCharacterBehaviour::IsWalkingOffNavMesh(const NVec3& from, const NVec3& to) const {

@@ -14,7 +14,7 @@
 namespace Characters {
 
 static constexpr float kWalkingShare = 0.5f;  // of the full speed
-static constexpr float kArrived = 0.25f;  // metres from what it steers at
+static constexpr float kArrived = 0.25f;      // metres from what it steers at
 
 AI::UltraPath& CAIController::GetPath() const { return *m_pAiUnit->GetUltraPath(); }
 NVec3 CAIController::GetDestination() const { return m_pAiUnit->GetDestination(); }
@@ -30,8 +30,8 @@ static bool IsAboutToCross(const AI::UltraPath& path, const AILocation& here, co
     const AI::PortalLink* next = path.GetPortalLinks().Empty() ? nullptr : path.GetPortalLinks().Front();
     if (!next || next->GetMesh() != here.p_navMesh || !next->GetPortal()->Admits(AIPortal::kWalkOff)) return false;
     AILocation there;
-    return next->GetPortal()->HasCell(here.p_navCell) && AI::GetPositionOnNavMesh(&there, point, AI::kDefaultTolerance) &&
-           there.p_navMesh != here.p_navMesh;
+    return next->GetPortal()->HasCell(here.p_navCell) &&
+           AI::GetPositionOnNavMesh(&there, point, AI::kDefaultTolerance) && there.p_navMesh != here.p_navMesh;
 }
 
 bool CAIController::SetDestination(const NVec3& point) {

@@ -1,0 +1,24 @@
+// Marks where the players are to go. While it is switched on it answers "Objective_GetPosition" (an RwV3d*), and each
+// switch is told in "Objective_BroadcastStateChange" (1 or 0).
+#pragma once
+
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+
+namespace HUD {
+
+class CObjective : public CBaseBehaviour {
+public:
+    CObjective();
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CObjective> kAttributes[];
+    void Enable();
+    void Disable();
+
+    RWS::CEventId m_enableMsg, m_disableMsg, m_positionQuery, m_stateChanged;
+};
+
+}  // namespace HUD

@@ -1,0 +1,124 @@
+#include "game/UI/Hud/Entities/cUIHudSurvivalTimer.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <string>
+#include <utility>
+
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/System/toolkits/math/MathUtils.h"
+#include "game/UI/Hud/Entities/sSurvivalTime.h"
+#include "game/UI/Plova/UIManager.h"
+
+namespace UIComponents {
+
+using Clock = cUIHudSurvivalTimer;
+
+static constexpr char kClockWindow[] = "timer";
+static constexpr uint32_t kFirstBonus = 4, kLastBonus = 23;  // a message and its seconds, ten times
+
+static float TellSurvivalTime(eSurvivalTimeMsgMode mode, float seconds = 0) {
+    sSurvivalTime record{mode, seconds};
+    RWS::SendMsg(SurvivalTimeMsgStr, &record);
+    return record.time;
+}
+
+const RWS::ClassId Clock::kClassId = RWS::CClassFactory::Registrar<Clock>("cUIHudSurvivalTimer");
+
+// Command 2 is a first time that nothing uses.
+const RWS::Attribute<Clock> Clock::kAttributes[] = {
+    {0, &Clock::m_startMsg, &Clock::Start},
+    {1, &Clock::m_timeoutMsg},
+    {3, [](Clock& self, const auto& command) { self.m_timeMax = static_cast<float>(command.GetAs_int()); }},
+    {kFirstBonus, kLastBonus, &Clock::ReadBonus},
+    {24, &Clock::m_pauseMsg, &Clock::Pause},
+    {25, &Clock::m_resumeMsg, &Clock::Resume},
+    {26, &Clock::m_ShowMsg, &Clock::Show},
+    {27, &Clock::m_HideMsg, &Clock::Hide},
+};
+
+Clock::cUIHudSurvivalTimer() {
+    LinkMsg(RWS::iMsgRunningTick);
+    ReplaceLinkedMsg(m_lostMsg, "ArenaLose", "");
+    ReplaceLinkedMsg(m_wonMsg, "ArenaWin", "");
+    RefreshText();
+}
+
+Clock::~cUIHudSurvivalTimer() {
+    TellSurvivalTime(eSurvivalTime_ResetToZero);
+    TellSurvivalTime(eSurvivalTime_AddInitialToCurrent, m_time);
+    Hide();
+}
+
+void Clock::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBaseBehaviour::HandleAttributes(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void Clock::ReadBonus(const RWS::CAttributeCommand& command) {
+    const uint32_t number = command.GetCommandId() - kFirstBonus;
+    AddTimeMsg& bonus = m_addTimeMsg[number / 2];
+    if (number % 2) {
+        bonus.time = command.GetAs_int();
+    } else {
+        ReplaceLinkedMsg(bonus.msg, command.GetAs_char_ptr());
+    }
+}
+
+void Clock::PostCreate(const RWS::CAttributePacket*) {
+    Hide();
+    m_time = TellSurvivalTime(eSurvivalTime_RetrieveTotalTime);
+    RefreshText();
+}
+
+void Clock::HandleEvents(RWS::CMsg& msg) {
+    RWS::AnswerMsgAll(*this, msg, kAttributes);
+    if (msg == m_lostMsg || msg == m_wonMsg) EndTrial();
+    if (msg == RWS::iMsgRunningTick && msg.pData) Tick(*static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData));
+    for (const AddTimeMsg& bonus : m_addTimeMsg) {
+        if (msg == bonus.msg) AddTime(static_cast<float>(bonus.time));
+    }
+}
+
+void Clock::SetVisible(bool visible) {
+    if (std::exchange(m_visible, visible) == visible) return;
+    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetWindowVisible(kClockWindow, visible);
+}
+
+bool Clock::AddTime(float seconds) {
+    m_time = std::min(m_time + seconds, m_timeMax);
+    if (m_time <= 0) {
+        m_time = 0;
+        RWS::SendMsg(m_timeoutMsg);
+    }
+    return true;
+}
+
+void Clock::EndTrial() {
+    Hide();
+    TellSurvivalTime(eSurvivalTime_UpdateAddRemaining, m_time);
+    m_time = 0;
+}
+
+void Clock::Tick(const RWS::MainLoop::sUpdateData& frame) {
+    if (!m_isRunning || frame.UnmolestedFrameTick <= 0) return;  // no time at all is no time-out
+    AddTime(frame.UnmolestedFrameTick);
+    auto* windows = Plova::UIManager::GetInstance();
+    if (m_visible && RefreshText() && windows) windows->StartAnimation(kClockWindow, "Update");
+}
+
+bool Clock::RefreshText() {
+    const int seconds = TruncToInt(m_time);
+    if (std::exchange(m_displayedSeconds, seconds) == seconds) return false;
+    char text[16];
+    const std::u16string wide(text, text + std::snprintf(text, sizeof text, "%d:%02d", seconds / 60, seconds % 60));
+    if (auto* windows = Plova::UIManager::GetInstance()) {
+        windows->SetTextBlockString(kClockWindow, "UI_HUD_Timer", wide.c_str());
+        windows->SetTextBlockString(kClockWindow, "UI_HUD_Timer_Shadow", wide.c_str());
+    }
+    return true;
+}
+
+}  // namespace UIComponents

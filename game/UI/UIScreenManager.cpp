@@ -1,0 +1,211 @@
+#include "game/UI/UIScreenManager.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "game/Controllers/PadMsgs.h"
+#include "game/FMV/FMV.h"
+#include "game/Objects/CrystalConsole/CrystalConsole.h"
+#include "game/Objects/Zone/ZoneMsg.h"
+#include "game/PauseManager/PauseManager.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Resources/CAssetList.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/DebugMenu/DebugMenu.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/UI/Hud/UI_Manager.h"
+#include "game/UI/Plova/UIEvent.h"
+#include "game/UI/Plova/UIManager.h"
+#include "game/UI/Screens/Level/DiveziVarozeSummaryScreen.h"
+#include "game/UI/Screens/Level/EndSummaryScreen.h"
+#include "game/UI/Screens/Level/SummaryScreen.h"
+#include "game/UI/WiiUIScreen.h"
+#include "game/misc/StringHash.h"
+#include "platform/console/pad.h"
+
+static RWS::CEventId s_showMapScreen, s_crystalConsoleExit;
+static constexpr char kTriggersFolder[] = "Trigger UI Screens";
+
+const RWS::Attribute<UIScreenManager> UIScreenManager::kAttributes[] = {
+    {RWS::iMsgRunningTick, &UIScreenManager::Tick},
+    {RWS::iMsgPausedTick, &UIScreenManager::Tick},
+    {RWS::iMsgRunningPostTick, &UIScreenManager::RemoveWaitingWindows},
+    {RWS::iMsgPausedPostTick, &UIScreenManager::RemoveWaitingWindows},
+    {RWS::iMsgRenderPrepared, &UIScreenManager::UpdateAttractMovie},
+    {ZoneMsg::ZoneActivate, &UIScreenManager::OnZoneActivate},
+    {s_showMapScreen, &UIScreenManager::ShowMap},
+    {Plova::MsgButtonOnClick, &UIScreenManager::OnClick},
+};
+
+UIScreenManager::UIScreenManager() {
+    s_instance = this;
+    for (const auto* id : {&RWS::iMsgRunningTick, &RWS::iMsgPausedTick, &RWS::iMsgRenderPrepared,
+                           &ZoneMsg::ZoneActivate, &RWS::iMsgRunningPostTick, &RWS::iMsgPausedPostTick}) {
+        LinkMsg(*id);
+    }
+    ReplaceLinkedMsg(s_crystalConsoleExit, "CrystalConsoleExit", " ");
+    ReplaceLinkedMsg(s_showMapScreen, "ShowMapScreen", "");
+    for (unsigned slot = 0; slot < LoadSave::kNumSlots; ++slot) ClearProfileName(slot);
+    mSummaryScreen = OwnedPtr(new SummaryScreen);
+    mTTSummaryScreen = OwnedPtr(new DiveziVarozeSummaryScreen);
+    mEndSummaryScreen = OwnedPtr(new EndSummaryScreen);
+    LoadUIAssets();
+}
+
+UIScreenManager::~UIScreenManager() {
+    s_instance = nullptr;
+    HoldRemotes(false);
+    DestroyUIScreens();
+    RWS::DebugMenu::Remove(kTriggersFolder);
+    RWS::DebugMenu::RemoveBoundTo(this, sizeof *this);
+    UnRegisterMsg(s_showMapScreen);
+    UnRegisterMsg(s_crystalConsoleExit);
+}
+
+void UIScreenManager::LoadUIAssets() {
+    if (std::exchange(mAssetsAreLoaded, true)) return;
+    if (auto* pictures = RWS::FileSystem::StreamFile("FrontEnd")) pictures->SetLock(true);
+    CreateUIScreens();
+    if constexpr (kDeveloper) AddDebugEntries();
+    LinkMsg(Plova::MsgButtonOnClick, "const RwChar*");
+}
+
+void UIScreenManager::DestroyUIScreens() {
+    for (WiiUIScreen*& screen : mUIScreens) delete std::exchange(screen, nullptr);
+}
+
+void UIScreenManager::AddDebugEntries() {
+    using RWS::DebugMenu::Add;
+    RWS::DebugMenu::CEntry* triggers = Add(kTriggersFolder);
+    Add("Trigger Front End Disabled", mDebugTriggers[EScreen_FrontEndDisabled], triggers);
+    for (const WiiUIScreen* screen : mUIScreens) {
+        if (!screen) continue;
+        Add((std::string("Trigger ") + screen->GetScreenName()).c_str(), mDebugTriggers[screen->GetScreenID()],
+            triggers);
+    }
+    Add("Unlock All Tile Puzzles", mbUnlockAllTilePuzzles, Add("Puzzles", Add("UI")));
+}
+
+void UIScreenManager::UpdateDebugTriggers() {
+    for (int screen = 0; screen < EScreen_MAX; ++screen) {
+        if (std::exchange(mDebugTriggers[screen], false)) TriggerNewScreen(static_cast<EScreen>(screen));
+    }
+    for (const WiiUIScreen* screen : mUIScreens) {
+        RWS_ASSERT(!screen || Plova::UIManager::GetInstance()->GetVisibleEqualsEnabled(screen->GetScreenName()),
+                   "visibility doesn't match enabled " << screen->GetScreenName());
+    }
+}
+
+void UIScreenManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+void UIScreenManager::Tick(const RWS::MainLoop::sUpdateData& frame) {
+    if (Pause::gPauseManager.IsFlagSet(Pause::ePC_PadDisconnect) || HUD::UI_Manager::IsFrozen()) return;
+    if constexpr (kDeveloper) UpdateDebugTriggers();
+    if (mbActive) Update(frame.FrameTick);
+    m_movieManager.Update();
+}
+
+void UIScreenManager::Update(float seconds) {
+    const uint32_t buttons = ReadButtons();
+    if (IsChanging()) {
+        SetupScreen();
+    } else if (mNavigationDisableFrameCount == 0 || --mNavigationDisableFrameCount == 0) {
+        if (!mbPlayingMovie) {
+            SetNavigationEnabled(true);
+            mTimeOnCurrentScreen += seconds;
+        } else if (!m_movieManager.IsPlaying()) {
+            EndAttractMovie();
+        }
+    }
+    const uint32_t pressed = buttons & ~std::exchange(mPrevButtons, buttons);
+    if (!IsChanging()) AnswerButtons(pressed);
+}
+
+// Plus, which is Escape on a keyboard, leads back as B does.
+uint32_t UIScreenManager::ReadButtons() const {
+    InputDevices::GetPadButtons generic{static_cast<uint32_t>(mActivatingPadId)}, raw = generic;
+    RWS::SendMsg(InputDevices::GetPadButtonsEvent, &generic);
+    RWS::SendMsg(InputDevices::GetRawPadButtonMask, &raw);
+    return raw.buttons & WPAD_BUTTON_PLUS ? generic.buttons | EButton_Cancel : generic.buttons;
+}
+
+void UIScreenManager::AnswerButtons(uint32_t pressed) {
+    WiiUIScreen* screen = GetUIScreenByID(mCurrentScreen);
+    if (pressed & EButton_Cancel && screen && mCurrentScreen != EScreen_ZonesTransition && !screen->IsLocked() &&
+        screen->CanPop()) {
+        screen->OnPop();
+        TriggerNewScreen(screen->GetPopScreenID());
+    }
+    if (pressed & EButton_Accept) screen ? screen->OnButtonAccept() : m_movieManager.Stop();
+}
+
+void UIScreenManager::OnClick(RWS::CMsg& msg) {
+    const auto* event = static_cast<const char*>(msg.pData);
+    if (!event || CheckTriggerNewScreen(event)) return;
+    if (UTILS::StringsEqual(event, "Back")) {
+        if (const WiiUIScreen* screen = GetUIScreenByID(mCurrentScreen)) TriggerNewScreen(screen->GetPopScreenID());
+    } else if (UTILS::StringsEqual(event, "TitleContinue")) {
+        LeaveMenus(mbLoadLevel);
+    } else if (UTILS::StringsEqual(event, "TitleNewGame")) {
+        StartNewGame();
+    }
+}
+
+bool UIScreenManager::CheckTriggerNewScreen(const char* event) {
+    for (const WiiUIScreen* screen : mUIScreens) {
+        if (!screen || !UTILS::StringsEqual(screen->GetXamlName(), event)) continue;
+        TriggerNewScreen(screen->GetScreenID());
+        return true;
+    }
+    return false;
+}
+
+void UIScreenManager::OnZoneActivate() {
+    if (IsScreenBetweenZonesReadyForTransition()) EndScreenBetweenZones();
+}
+
+void UIScreenManager::RemoveWaitingWindows() {
+    for (WiiUIScreen* screen : mUIScreens) {
+        if (!screen || !screen->GetWaitingForXamlDestroy() || screen->GetActive()) continue;
+        screen->UnloadXamlWindow();
+        screen->SetWaitingForXamlDestroy(false);
+    }
+}
+
+bool UIScreenManager::ScreenSetActive(WiiUIScreen* screen, bool active) {
+    if (!active) return std::erase(mActiveUIScreens, screen) > 0;
+    if (std::ranges::count(mActiveUIScreens, screen)) return false;
+    mActiveUIScreens.push_back(screen);
+    return true;
+}
+
+void UIScreenManager::LockScreen(EScreen screen, int lock) {
+    if (WiiUIScreen* found = GetUIScreenByID(screen)) found->Lock(lock);
+}
+
+WiiUIScreen* UIScreenManager::GetUIScreenByID(EScreen screen) const {
+    return screen >= 0 && screen < EScreen_MAX ? mUIScreens[screen] : nullptr;
+}
+
+WiiUIScreen* UIScreenManager::GetUIScreenByName(const char* windowName) const {
+    for (WiiUIScreen* screen : mUIScreens) {
+        if (screen && UTILS::StringsEqual(screen->GetScreenName(), windowName)) return screen;
+    }
+    return nullptr;
+}
+
+bool UIScreenManager::GetUIActive() const {
+    const CrystalConsole* console = CrystalConsole::Instance();
+    return !mActiveUIScreens.empty() || (console && console->GetActive());
+}
+
+bool UIScreenManager::GetPauseMenuActive() const {
+    return mUIScreens[EScreen_Pause] && mUIScreens[EScreen_Pause]->GetActive();
+}
+
+bool UIScreenManager::CanPause() const { return !FMV::IsPlaying(); }
+
+char16_t* UIScreenManager::GetProfileName(unsigned slot) {
+    return mProfileName[std::min(slot, LoadSave::kNumSlots - 1)];
+}
