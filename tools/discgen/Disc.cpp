@@ -58,11 +58,11 @@ private:
         static constexpr struct {
             const char* name;
             Kind kind;
-        } kKinds[] = {
-            {"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},   {"files", &Maker::AddFiles},
-            {"strings", &Maker::AddStrings},   {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-            {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},     {"cutscenes", &Maker::AddCutscenes},
-            {"windows", &Maker::AddWindows}};
+        } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
+                      {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
+                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
+                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},
+                      {"windows", &Maker::AddWindows},   {"cutscenes", &Maker::AddCutscenes}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -105,18 +105,18 @@ private:
         }
     }
 
-    void AddCutscenes(const std::string& folderOnDisc, std::vector<Entry>& entries) {
-        for (const auto& [id, cutscene] : m_assets.GetCutscenes().GetCutscenes()) {
-            entries.push_back({folderOnDisc + "/" + id, cutscene.file, cutscene.source.place});
-        }
-    }
-
     void AddWindows(const std::string& folder, std::vector<Entry>& entries) {
         m_windows = MakeWindows(m_sources, folder, m_palette);
         for (const MadeWindow& window : m_windows) {
             entries.push_back({FileNameOf(window.file), ToBytes(WriteElement(window.root)), {window.file, 1}});
         }
         entries.push_back({"UITester.xml", ToBytes(WriteTesterList(m_windows)), {folder, 1}});
+    }
+
+    void AddCutscenes(const std::string& folderOnDisc, std::vector<Entry>& entries) {
+        for (const auto& [id, cutscene] : m_assets.GetCutscenes().GetCutscenes()) {
+            entries.push_back({folderOnDisc + "/" + id, cutscene.file, cutscene.source.place});
+        }
     }
 
     void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
