@@ -9,6 +9,7 @@
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
 #include "tools/discgen/source/Strings.h"
+#include "tools/discgen/ui/WindowCheck.h"
 
 namespace discgen {
 
@@ -46,7 +47,9 @@ public:
     void CheckAll() {
         m_sources.Try([&] { m_wiring.Check(m_sources); });
         m_references.Check(m_sources);
+        m_assets.GetCutscenes().CheckCast(m_sources);
         m_sources.Try([&] { CheckRegistry(m_sources, "data/bootmenu.xml", m_zones); });
+        CheckWindows();
     }
 
 private:
@@ -59,11 +62,23 @@ private:
         } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
                       {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
                       {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds}};
+                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},
+                      {"windows", &Maker::AddWindows},   {"cutscenes", &Maker::AddCutscenes}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
         line.Fail("the disc has no \"" + line.Head() + "\"");
+    }
+
+    void CheckWindows() {
+        m_aroundWindows.residentTextures = m_assets.ListTextures(m_resident);
+        for (const std::string& resource : m_resident) {
+            if (resource.ends_with(".font")) m_aroundWindows.fonts.insert(StemOf(resource));
+        }
+        m_aroundWindows.checkSound = [this](const std::string& name, const Place& place) {
+            m_assets.GetSounds().FindResource(name, place);
+        };
+        for (const MadeWindow& window : m_windows) CheckWindow(window, m_vocabulary, m_aroundWindows, m_sources);
     }
 
     void AddResident(const std::string& folder, std::vector<Entry>& entries) {
@@ -88,10 +103,12 @@ private:
             stream.CheckCameras(resident);
         });
         entries.push_back({StemOf(file), stream.Write(), {file, 1}});
+        m_references.Add("stream", StemOf(file));
         if (stream.HasEntity("CZone")) {
             m_zones[StemOf(file)] = {file, 1};
             m_references.Add("zone", StemOf(file));
         }
+        m_aroundWindows.texturesOfStreams[StemOf(file)] = m_assets.ListTextures(stream.GetEmbedded());
         return stream.GetEmbedded();
     }
 
@@ -101,11 +118,26 @@ private:
         }
     }
 
-    void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
-        for (StringTable& table : MakeStringTables(m_sources, folder, m_assets.FindLetters())) {
-            for (const std::string& key : table.keys) m_references.Add("string", key);
-            entries.push_back({std::string("Strings.") + table.language, std::move(table.data), {folder, 1}});
+    void AddWindows(const std::string& folder, std::vector<Entry>& entries) {
+        m_vocabulary = ReadVocabulary(m_sources, folder + "/vocabulary.txt");
+        m_windows = MakeWindows(m_sources, folder, m_palette);
+        for (const MadeWindow& window : m_windows) {
+            entries.push_back({FileNameOf(window.file), ToBytes(WriteElement(window.root)), {window.file, 1}});
         }
+        entries.push_back({"UITester.xml", ToBytes(WriteTesterList(m_windows)), {folder, 1}});
+    }
+
+    void AddCutscenes(const std::string& folderOnDisc, std::vector<Entry>& entries) {
+        for (const auto& [id, cutscene] : m_assets.GetCutscenes().GetCutscenes()) {
+            entries.push_back({folderOnDisc + "/" + id, cutscene.file, cutscene.source.place});
+        }
+    }
+
+    void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
+        StringTables tables = MakeStringTables(m_sources, folder, m_assets.FindLetters());
+        for (const std::string& key : tables.keys) m_references.Add("string", key);
+        for (auto& [name, data] : tables.files) entries.push_back({name, std::move(data), {folder, 1}});
+        m_aroundWindows.keys = std::move(tables.keys);
     }
 
     void AddSounds(const std::string&, std::vector<Entry>& entries) {
@@ -162,6 +194,9 @@ private:
     Assets m_assets;
     Wiring m_wiring;
     References m_references;
+    std::vector<MadeWindow> m_windows;
+    Vocabulary m_vocabulary;
+    WindowSurroundings m_aroundWindows;
     std::map<std::string, Place> m_zones;
     std::set<std::string> m_resident;  // resources that are there before any zone
 };

@@ -9,6 +9,7 @@
 #include "game/Objects/Effects/Screen/CFade.h"
 #include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/Objects/Lights/CGroundShadow.h"
+#include "game/Objects/POI/CPointOfInterestManager.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -96,15 +97,19 @@ void CloseSaves() {
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
 
-void OpenDebugTools() {
-    if constexpr (kDebug) {
-        new DebugTools::DisplayDebugTools;
-        DebugSwitches::SetSwitch(DebugSwitches::m_enable_printf, true);
-    }
-}
+constexpr Service kNoService{"", [] {}, nullptr};
 
-constexpr Service ForDevelopers(Service service) {
-    return kDeveloper ? service : Service{"", [] {}, nullptr};
+constexpr Service ForDevelopers(Service service) { return kDeveloper ? service : kNoService; }
+
+constexpr Service DebugToolsService() {
+    if constexpr (kDebug) {
+        const auto open = [] {
+            new DebugTools::DisplayDebugTools;
+            DebugSwitches::SetSwitch(DebugSwitches::m_enable_printf, true);
+        };
+        return {"debug tools", open, [] { delete DebugTools::DisplayDebugTools::GetInstance(); }};
+    }
+    return kNoService;
 }
 
 void OpenSound() {
@@ -123,7 +128,7 @@ void CloseSound() {
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
-    {kDebug ? "debug tools" : "", OpenDebugTools, [] { delete DebugTools::DisplayDebugTools::GetInstance(); }},
+    DebugToolsService(),
     {"language", OpenLocale, Locale::Close},
     {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
@@ -143,6 +148,7 @@ constexpr Service kServices[] = {
     {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
     {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},
     {"persistent data", PersistantData::Init, nullptr},
+    {"points of interest", POI::CPointOfInterestManager::Init, POI::CPointOfInterestManager::Release},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},
     {"shadow maps", CDirectionalLight::Init, CDirectionalLight::FreeShadowMap},

@@ -23,18 +23,22 @@ public:
     Painter(const Palette& palette, const Letters& letters) : m_palette(palette), m_letters(letters) {}
 
     Canvas Paint(int width, int height, const std::vector<Statement>& statements) const;
+    void Run(Canvas& canvas, const std::vector<Statement>& statements) const;  // over what is there
 
 private:
     using Command = void (Painter::*)(Canvas& canvas, const Statement& statement, Words& words) const;
     static Command FindCommand(const std::string& name);
 
-    void Run(Canvas& canvas, const std::vector<Statement>& statements) const;
     void Fill(Canvas& canvas, const Statement& statement, Words& words) const;
     void Gradient(Canvas& canvas, const Statement& statement, Words& words) const;
     void Glow(Canvas& canvas, const Statement& statement, Words& words) const;
     void Box(Canvas& canvas, const Statement& statement, Words& words) const;
     void Ellipse(Canvas& canvas, const Statement& statement, Words& words) const;
     void Dots(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Arc(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Star(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Erase(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Inside(Canvas& canvas, const Statement& statement, Words& words) const;
     void Polygon(Canvas& canvas, const Statement& statement, Words& words) const;
     void Line(Canvas& canvas, const Statement& statement, Words& words) const;
     void Hills(Canvas& canvas, const Statement& statement, Words& words) const;

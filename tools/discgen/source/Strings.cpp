@@ -1,7 +1,7 @@
 #include "tools/discgen/source/Strings.h"
 
 #include <algorithm>
-#include <map>
+#include <array>
 #include <sstream>
 
 #include "game/misc/StringHash.h"
@@ -13,12 +13,6 @@
 namespace discgen {
 
 namespace {
-
-struct Text {
-    Place place;
-    std::u16string text;
-};
-using Texts = std::map<std::string, Text>;  // keys in lower case
 
 std::string_view Trim(std::string_view text) {
     constexpr const char* kBlank = " \t\r";
@@ -36,62 +30,96 @@ std::string Unescape(std::string_view text) {
     return plain;
 }
 
-void CheckLetters(const Text& text, const Letters& letters) {
-    for (size_t i = 0; i < text.text.size(); ++i) {
-        if (text.text[i] != u'\n' && !letters.GetAll().contains(text.text[i])) {
-            throw SourceError(text.place, "the alphabet lacks character " + std::to_string(i + 1) + " of the text");
-        }
-    }
-}
+struct TextLine {
+    Place place;
+    std::string text;
+};
 
-Texts ReadTexts(Sources& sources, const std::string& file, const Letters& letters) {
-    Texts texts;
+// A line that begins with a bar goes on with the one above.
+std::vector<TextLine> ReadLines(const Sources& sources, const std::string& file) {
+    std::vector<TextLine> lines;
     std::istringstream stream(sources.Read(file));
     Place place{file, 0};
     for (std::string line; std::getline(stream, line);) {
         ++place.line;
         const std::string_view trimmed = Trim(line);
-        if (trimmed.empty() || trimmed[0] == '#') continue;
-        sources.Try([&] {
-            const size_t equals = trimmed.find('=');
-            if (equals == std::string_view::npos) throw SourceError(place, "a line has the form key = text");
-            std::string key(Trim(trimmed.substr(0, equals)));
-            std::ranges::transform(key, key.begin(), UTILS::ToLower);
-            const Text text{place, ToWide(Unescape(Trim(trimmed.substr(equals + 1))), place)};
-            CheckLetters(text, letters);
-            if (!texts.emplace(key, text).second) throw SourceError(place, "\"" + key + "\" is there twice");
-        });
+        if (trimmed.starts_with('|') && !lines.empty()) {
+            lines.back().text += trimmed;
+        } else if (!trimmed.empty() && trimmed[0] != '#') {
+            lines.push_back({place, std::string(trimmed)});
+        }
     }
-    return texts;
+    return lines;
+}
+
+struct Translations {
+    std::string key;  // in lower case
+    std::array<std::string, std::size(kLanguages)> texts;
+};
+
+std::string ToKey(std::string_view name) {
+    std::string key(name);
+    std::ranges::transform(key, key.begin(), UTILS::ToLower);
+    return key;
+}
+
+Translations SplitLine(const TextLine& line) {
+    const size_t equals = line.text.find('=');
+    if (equals == line.text.npos) throw SourceError(line.place, "a line has the form key = text");
+    Translations split{ToKey(Trim(std::string_view(line.text).substr(0, equals))), {}};
+    std::string_view rest = std::string_view(line.text).substr(equals + 1);
+    const size_t bars = static_cast<size_t>(std::ranges::count(rest, '|'));
+    if (bars != 0 && bars + 1 != split.texts.size()) {
+        throw SourceError(line.place, "write one text, or five: English | German | French | Italian | Spanish");
+    }
+    for (std::string& text : split.texts) {
+        const size_t bar = rest.find('|');
+        text = Unescape(Trim(rest.substr(0, bar)));
+        if (bar != rest.npos) rest.remove_prefix(bar + 1);
+    }
+    return split;
+}
+
+std::u16string ToLetters(const std::string& text, const Place& place, const Letters& letters) {
+    const std::u16string wide = ToWide(text, place);
+    for (size_t i = 0; i < wide.size(); ++i) {
+        if (wide[i] != u'\n' && !letters.GetAll().contains(wide[i])) {
+            throw SourceError(place, "the alphabet lacks character " + std::to_string(i + 1) + " of \"" + text + "\"");
+        }
+    }
+    return wide;
 }
 
 }  // namespace
 
-std::vector<StringTable> MakeStringTables(Sources& sources, const std::string& folder, const Letters& letters) {
-    const Texts english = ReadTexts(sources, folder + "/English.txt", letters);
-    std::vector<StringTable> tables;
-    for (const char* language : {"English", "French", "Italian", "German", "Spanish"}) {
-        const std::string file = folder + "/" + language + ".txt";
-        Texts texts =
-            sources.Has(file) && std::string_view(language) != "English" ? ReadTexts(sources, file, letters) : english;
-        for (const auto& [key, text] : texts) {
-            if (!english.contains(key)) {
-                sources.Try([&] { throw SourceError(text.place, "English has no text \"" + key + "\""); });
-            }
+StringTables MakeStringTables(Sources& sources, const std::string& folder, const Letters& letters) {
+    StringTables tables;
+    assets::StringTableWriter writers[std::size(kLanguages)];
+    const auto add = [&](const TextLine& line) {
+        const auto [key, texts] = SplitLine(line);
+        if (!tables.keys.insert(key).second) throw SourceError(line.place, "\"" + key + "\" is there twice");
+        for (size_t language = 0; language < texts.size(); ++language) {
+            if (writers[language].Add(key, ToLetters(texts[language], line.place, letters))) continue;
+            throw SourceError(line.place, "\"" + key + "\" has another key's hash");
         }
-        texts.insert(english.begin(), english.end());  // what isn't translated stays English
-        assets::StringTableWriter writer;
-        std::vector<std::string> keys;
-        for (const auto& [key, text] : texts) {
-            keys.push_back(key);
-            sources.Try([&] {
-                if (!writer.Add(key, text.text))
-                    throw SourceError(text.place, "\"" + key + "\" has another key's hash");
-            });
-        }
-        tables.push_back({language, std::move(keys), writer.Write()});
+    };
+    for (const std::string& file : sources.List(folder, ".txt")) {
+        for (const TextLine& line : ReadLines(sources, file)) sources.Try([&] { add(line); });
+    }
+    for (size_t language = 0; language < std::size(kLanguages); ++language) {
+        tables.files[std::string("Strings.") + kLanguages[language]] = writers[language].Write();
     }
     return tables;
+}
+
+std::string FindText(const Sources& sources, const std::string& folder, const std::string& key, size_t language,
+                     const Place& user) {
+    for (const std::string& file : sources.List(folder, ".txt")) {
+        for (const TextLine& line : ReadLines(sources, file)) {
+            if (const Translations split = SplitLine(line); split.key == ToKey(key)) return split.texts[language];
+        }
+    }
+    throw SourceError(user, "the disc has no text \"" + key + "\"");
 }
 
 }  // namespace discgen
