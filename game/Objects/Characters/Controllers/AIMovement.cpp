@@ -114,10 +114,12 @@ NVec3 CAIController::TurnToward(const NVec3& direction, float rate, float second
 // It slows down while it turns, and stands while the target is behind it: otherwise it would circle a near one.
 void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
     constexpr float kArrived = 0.25f, kNear = 4;
+    constexpr float kHeldUp = 0.5f, kSidestep = RWS::Utils::DegToRad(60);  // seconds; always to the same side
     const float distanceSq = DistanceSq2D(target);
     float cap = 1, speed = 0;
     if (distanceSq > kArrived * kArrived) {
-        const NVec3 direction = AI::Vec2dToPoint(GetPos(), target);
+        NVec3 direction = AI::Vec2dToPoint(GetPos(), target);
+        if (m_timeMovingOnSpot > kHeldUp) direction.RotateAboutOriginInXZPlane(kSidestep);  // two who meet head on pass
         const float ahead = std::max(direction.DotProduct(GetFacing()), 0.0f);
         cap = ahead * ahead;
         TurnToward(direction, rate, seconds);
