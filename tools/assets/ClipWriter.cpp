@@ -6,6 +6,12 @@
 
 namespace assets {
 
+ClipKey KeyOf(float seconds, const RwMatrix& node) {
+    ClipKey key{seconds, {}, node.pos};
+    RtQuatConvertFromMatrix(&key.rotation, &node);
+    return key;
+}
+
 static bool LiesBetween(const ClipKey& key, const ClipKey& before, const ClipKey& after) {
     constexpr float kMetres = 0.0005f, kSineOfHalfAngle = 0.001f;
     const float share = (key.seconds - before.seconds) / (after.seconds - before.seconds);

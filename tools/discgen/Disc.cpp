@@ -46,6 +46,7 @@ public:
     void CheckAll() {
         m_sources.Try([&] { m_wiring.Check(m_sources); });
         m_references.Check(m_sources);
+        m_assets.GetCutscenes().CheckCast(m_sources);
         m_sources.Try([&] { CheckRegistry(m_sources, "data/bootmenu.xml", m_zones); });
     }
 
@@ -56,10 +57,10 @@ private:
         static constexpr struct {
             const char* name;
             Kind kind;
-        } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
-                      {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
-                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds}};
+        } kKinds[] = {
+            {"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},   {"files", &Maker::AddFiles},
+            {"strings", &Maker::AddStrings},   {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
+            {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},     {"cutscenes", &Maker::AddCutscenes}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -88,6 +89,7 @@ private:
             stream.CheckCameras(resident);
         });
         entries.push_back({StemOf(file), stream.Write(), {file, 1}});
+        m_references.Add("stream", StemOf(file));
         if (stream.HasEntity("CZone")) {
             m_zones[StemOf(file)] = {file, 1};
             m_references.Add("zone", StemOf(file));
@@ -98,6 +100,12 @@ private:
     void AddFiles(const std::string& folder, std::vector<Entry>& entries) {
         for (const std::string& file : m_sources.List(folder, "")) {
             entries.push_back({FileNameOf(file), ToBytes(m_sources.Read(file)), {file, 1}});
+        }
+    }
+
+    void AddCutscenes(const std::string& folderOnDisc, std::vector<Entry>& entries) {
+        for (const auto& [id, cutscene] : m_assets.GetCutscenes().GetCutscenes()) {
+            entries.push_back({folderOnDisc + "/" + id, cutscene.file, cutscene.source.place});
         }
     }
 

@@ -71,10 +71,13 @@ const RWS::Attribute<CBaseCamera> CBaseCamera::kAttributes[] = {
      [](CBaseCamera& self, const auto& command) { self.mPlayerSettings.EnablePlayerControl = command.GetAs_bool(); }},
 };
 
-CBaseCamera::CBaseCamera(const RWS::CAttributePacket& packet, bool createClump) : m_Owner(CCameraDirector::Instance()) {
+CBaseCamera::CBaseCamera(const RWS::CAttributePacket& packet, bool createClump, bool needsClump)
+    : m_Owner(CCameraDirector::Instance()) {
     RWS_ASSERT(m_Owner, "ERROR: We should have a camera director by now...");
     if (m_Owner) m_Owner->InsertCamera(this);
-    if (GetResourceCountOfType(packet, "rwID_CLUMP") > 0) RWS::DebugMenu::AddWarning("Camera has model attached");
+    if (!needsClump && GetResourceCountOfType(packet, "rwID_CLUMP") > 0) {
+        RWS::DebugMenu::AddWarning("Camera has model attached");
+    }
     if (createClump) mpClump = RWS::CResourceHandler::CreateClumpFromResourceWithoutCheck(packet, this);
     if (!mpClump) return;
     SetFrame(RpClumpGetFrame(mpClump));

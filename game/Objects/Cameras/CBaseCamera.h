@@ -40,7 +40,7 @@ inline bool g_cameraDebugDisplay = false, g_cameraDebugOnlyCamera = false;
 
 class CBaseCamera : public CBaseBehaviour {
 public:
-    CBaseCamera(const RWS::CAttributePacket& packet, bool createClump);
+    CBaseCamera(const RWS::CAttributePacket& packet, bool createClump, bool needsClump = false);
     ~CBaseCamera() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;

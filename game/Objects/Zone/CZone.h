@@ -54,6 +54,8 @@ public:
     void RegisterCheckpoint(const CBaseBehaviour* checkpoint);     // only counts them
     void UpdateBright() const;                                     // switches the bright effect as the data wants it
 
+    void WorldShadowDisabe(bool) {}
+
     const char* GetName() const;                            // of its stream
     RpWorld* GetWorld() const { return mWorld; }            // null when the stream has none
     RpWorld* GetLightWorld() const { return mLightWorld; }  // null: the lights are in the same world

@@ -3,10 +3,13 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
+#include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
+#include "game/Objects/IGC/cIGCStream.h"
 #include "game/Objects/Spawning/CBaseSpawner.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Time.h"
+#include "game/System/Core/DebugChannels.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/LoopState.h"
@@ -28,6 +31,7 @@ constexpr float kMultiTickStep = 0.05f;
 struct State {
     bool fixedRate = true;
     Logic::ePollMode requested = Logic::ePM_Running, mode = Logic::ePM_Running;
+    bool waitsForStream = false;  // this frame is a paused one, whatever the mode
     int64_t lastPoll = host::now();
     TimeModifier time;
 };
@@ -44,6 +48,11 @@ void EnterRequestedMode() {
     }
     if (s_state.mode == Logic::ePM_Running) SendMsg(iMsgSetRunningMode, GetUpdateData());
     if (s_state.mode == Logic::ePM_Frozen) SendMsg(iMsgSetFrozenMode, GetUpdateData());
+}
+
+void WaitForCutsceneStream() {
+    s_state.waitsForStream = !IGC::cIGCStream::StreamOk() && s_state.mode != Logic::ePM_Paused;
+    if (s_state.waitsForStream) DBG_SECTION(DCS_SYSTEM, "Kicking system back to pause mode,  stream system holding");
 }
 
 float MeasureStep() {
@@ -73,8 +82,8 @@ void FillRecord(sUpdateData& record) {
     record.GlobalTimeMod = s_state.time.Get();
     record.UnmolestedFrameTick = passed / record.MultiTickCountF;
     record.ActualFrameTick = step / record.MultiTickCountF;
-    record.FrameTick = record.ActualFrameTick * record.GlobalTimeMod;
-    record.Running = s_state.mode == Logic::ePM_Running;
+    record.FrameTick = record.ActualFrameTick * record.GlobalTimeMod * IGC::cIGCStream::GetSyncModifier();
+    record.Running = Logic::IsRunning();
 }
 
 void SendTimed(const CEventId& id, sUpdateData& record, const char* name) {
@@ -109,11 +118,13 @@ namespace Logic {
 
 void Reset() { s_state = {}; }
 
-void Running() { s_state.requested = ePM_Running; }
+void Running() {
+    if (!HUD::GameMessage::IsGameMessageActive()) s_state.requested = ePM_Running;
+}
 void Paused() { s_state.requested = ePM_Paused; }
 void Frozen() { s_state.requested = ePM_Frozen; }
-bool IsRunning() { return s_state.mode == ePM_Running; }
-int GetCurrentPollMode() { return s_state.mode; }
+bool IsRunning() { return GetCurrentPollMode() == ePM_Running; }
+int GetCurrentPollMode() { return s_state.waitsForStream ? ePM_Paused : s_state.mode; }
 
 int GetFPS() {
     const float step = GetUpdateData()->ActualFrameTick;
@@ -126,14 +137,15 @@ void ResetTimeModifier() { s_state.time = {}; }
 void Poll() {
     FlushQueuedMsgs();
     EnterRequestedMode();
+    WaitForCutsceneStream();
     sUpdateData& record = *GetUpdateData();
     FillRecord(record);
     record.Player = Characters::GetPlayerPointer();
     for (int tick = 0; tick < record.MultiTickCountI; ++tick) {
         record.MultiTickFirst = tick == 0;
         record.MultiTickLast = tick == record.MultiTickCountI - 1;
-        if (s_state.mode == ePM_Running) RunningTick(record);
-        if (s_state.mode == ePM_Paused) PausedTick(record);
+        if (IsRunning()) RunningTick(record);
+        if (GetCurrentPollMode() == ePM_Paused) PausedTick(record);
         FlushQueuedMsgs();
         AssetTracker::PurgeDeleteList();
         PurgeDeletedHandlers();

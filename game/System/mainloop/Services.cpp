@@ -9,6 +9,7 @@
 #include "game/Objects/Effects/Screen/CFade.h"
 #include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/Objects/Lights/CGroundShadow.h"
+#include "game/Objects/POI/CPointOfInterestManager.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -143,6 +144,7 @@ constexpr Service kServices[] = {
     {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
     {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},
     {"persistent data", PersistantData::Init, nullptr},
+    {"points of interest", POI::CPointOfInterestManager::Init, POI::CPointOfInterestManager::Release},
     {"cheats", Cheats::CCheatManager::Init, Cheats::CCheatManager::Release},
     {"colour fade", CFade::Create, CFade::Release},
     {"shadow maps", CDirectionalLight::Init, CDirectionalLight::FreeShadowMap},

@@ -185,7 +185,9 @@ TEST_F(Character, EachPurposeHasItsOwnFilter) {
 }
 
 TEST_F(Character, KeepsTheFirstThreeItemSpawnersThatAnswer) {
-    Spawning::CItemSpawner spawners[4];
+    const RWS::CAttributePacket none;
+    using Spawner = Spawning::CItemSpawner;
+    Spawner spawners[] = {Spawner(none), Spawner(none), Spawner(none), Spawner(none)};
     Hear("Drops");
     m_onMessage = [&](RWS::CMsg& msg) {
         for (auto& spawner : spawners)

@@ -215,8 +215,9 @@ TEST_F(Deaths, APlayerPaysForADeathAndTakesHisHealthFromHeroToHero) {
 }
 
 TEST_F(Deaths, ItemSpawnersGetAPlaceOrOneForEachBoneAndMayGoFirst) {
+    static const RWS::CAttributePacket kNone;
     struct Spawner : Spawning::CItemSpawner {
-        explicit Spawner(bool special) { mUseSpecialSpawn = special, mCriticalItem = true; }
+        explicit Spawner(bool special) : CItemSpawner(kNone) { mUseSpecialSpawn = special, mCriticalItem = true; }
         void HandleEvents(RWS::CMsg& msg) override {
             const auto& items = *static_cast<Spawning::SSpawnedItems*>(msg.pData);
             places.assign(items.m_positions, items.m_positions + items.m_numItems);
@@ -225,7 +226,6 @@ TEST_F(Deaths, ItemSpawnersGetAPlaceOrOneForEachBoneAndMayGoFirst) {
         std::vector<NVec3> places;
         NVec3 direction;
     } plain(false), special(true);
-    RegisterMsg(Spawning::SpawnItem, "Spawning::SpawnItem");
     auto& foe = Settled(Mortal(kEnemy));
     for (Spawner* spawner : {&plain, &special}) foe.SpawnSpawnerItems(spawner, {1, 0, 0});
     EXPECT_TRUE(plain.places.size() == 1 && plain.direction.y > 0.57f &&
@@ -236,7 +236,6 @@ TEST_F(Deaths, ItemSpawnersGetAPlaceOrOneForEachBoneAndMayGoFirst) {
         RWS::SendMsgToEventHandler(Spawning::ItemSpawnerRef, static_cast<Spawning::CItemSpawner*>(&brief), &foe);
     }
     foe.SpawnItemsWithRegisteredSpawners();
-    UnRegisterMsg(Spawning::SpawnItem);
 }
 
 TEST_F(Deaths, ALimbTurnsToItsTargetWhateverTheSize) {

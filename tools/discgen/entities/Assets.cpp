@@ -16,6 +16,7 @@ Assets::Assets(Sources& sources, const Palette& palette, MadeSounds sounds)
       m_palette(palette),
       m_sounds(std::move(sounds)),
       m_poses(sources),
+      m_cutscenes(sources, m_poses),
       m_graphs(sources, m_poses),
       m_shapes(sources, palette, m_poses),
       m_effects(sources, palette, m_poses, m_shapes) {
@@ -51,6 +52,7 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
     if (name.ends_with(".csv") && m_sources.Has("tables/" + name)) {
         return m_assets[name] = {"CSV", WriteTable(m_sources.Read("tables/" + name)), {}};
     }
+    if (Asset asset; m_cutscenes.Make(name, asset)) return m_assets[name] = std::move(asset);
     if (m_sounds.HasResource(name)) return m_assets[name] = {"rwID_AUDIODATA", m_sounds.Read(name), {}};
     if (name.ends_with(".anm")) {
         const Clip& clip = m_poses.FindClip(StemOf(name), user);

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "tools/discgen/cutscenes/CutsceneLibrary.h"
 #include "tools/discgen/effects/EffectLibrary.h"
 #include "tools/discgen/entities/MadeSounds.h"
 #include "tools/discgen/graphs/GraphLibrary.h"
@@ -43,6 +44,7 @@ public:
     std::vector<Texture> ReadTextures(const std::string& file);
     // Without a name: the alphabet of pictures and texts.
     const Letters& FindLetters(const std::string& alphabet = "peg");
+    CutsceneLibrary& GetCutscenes() { return m_cutscenes; }
     const MadeSounds& GetSounds() const { return m_sounds; }
 
 private:
@@ -53,6 +55,7 @@ private:
     const Palette& m_palette;
     MadeSounds m_sounds;
     PoseLibrary m_poses;
+    CutsceneLibrary m_cutscenes;
     GraphLibrary m_graphs;
     ShapeLibrary m_shapes;
     EffectLibrary m_effects;

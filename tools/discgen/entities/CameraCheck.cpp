@@ -16,6 +16,7 @@ void CameraCheck::Add(const Statement& entity, const std::vector<const SchemaAtt
             for (const std::string& sent : ValuesOf(entity, "sends")) m_relayed.emplace(heard, sent);
         }
     }
+    if (entity.Head() == "CIGCTrigger") m_cutscenes.push_back(entity);
     if (!std::ranges::count(attributes, "CBaseCamera", &SchemaAttribute::section)) return;
     m_cameras.push_back(entity);
     for (const char* attribute : {"selected", "smoothly_selected"}) {
@@ -34,13 +35,18 @@ void CameraCheck::Check(bool resident) const {
     for (const Statement& camera : m_cameras) {
         const std::string& kind = camera.Head();
         if (resident && kind != "CMapCamera") camera.Fail("a camera that is always there would stay selected");
-        if (&camera == &m_cameras.front() && (kind == "CameraPair" || kind == "CFmaCamera")) {
+        if (&camera == &m_cameras.front() && (kind == "CameraPair" || kind == "CFmaCamera" || kind == "CIGCCamera")) {
             camera.Fail(kind + " can't be the first camera: only its message sets it going");
         }
-        for (const std::string& message : ValuesOf(camera, "ended")) {
-            std::set<std::string> followed;
-            if (!Selects(message, followed)) camera.Fail("\"" + message + "\" must select a camera");
-        }
+        CheckViewGoesOn(camera, "ended");
+    }
+    for (const Statement& cutscene : m_cutscenes) CheckViewGoesOn(cutscene, "finished");
+}
+
+void CameraCheck::CheckViewGoesOn(const Statement& entity, const char* attribute) const {
+    for (const std::string& message : ValuesOf(entity, attribute)) {
+        std::set<std::string> followed;
+        if (!Selects(message, followed)) entity.Fail("\"" + message + "\" must select a camera");
     }
 }
 

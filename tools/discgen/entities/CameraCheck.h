@@ -15,9 +15,10 @@ public:
 
 private:
     // Itself or through relays.
+    void CheckViewGoesOn(const Statement& entity, const char* attribute) const;
     bool Selects(const std::string& message, std::set<std::string>& followed) const;
 
-    std::vector<Statement> m_cameras;
+    std::vector<Statement> m_cameras, m_cutscenes;
     std::set<std::string> m_selecting;
     std::multimap<std::string, std::string> m_relayed;
 };

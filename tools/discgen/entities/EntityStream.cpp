@@ -7,6 +7,7 @@
 #include "tools/discgen/entities/CharacterCheck.h"
 #include "tools/discgen/entities/Paths.h"
 #include "tools/discgen/entities/Placement.h"
+#include "tools/discgen/entities/Waves.h"
 #include "tools/discgen/source/Palette.h"
 
 namespace discgen {
@@ -24,6 +25,10 @@ void EntityStream::Add(const Statement& statement) {
         m_assets.Add(words.Text("a name"), MakePolygon(statement), statement);
     } else if (statement.Head() == "row") {
         AddRow(statement);
+    } else if (statement.Head() == "wave") {
+        for (const Statement& entity : GetWaveEntities(statement)) AddEntity(entity);
+    } else if (statement.Head() == "cutscene") {
+        for (const Statement& entity : m_assets.GetCutscenes().GetEntities(statement, m_presets)) AddEntity(entity);
     } else {
         AddEntity(m_presets.Apply(statement));
     }
@@ -104,6 +109,9 @@ void EntityStream::AddEntity(const Statement& statement) {
     for (const Statement& line : statement.block) {
         if (line.Head() != "attach") continue;
         for (Words names(line); !names.IsFinished();) Attach(names.Text("a resource"), line, packet, attached);
+    }
+    if (std::ranges::any_of(attached, &Asset::graph)) {
+        for (const std::string& clip : m_assets.GetCutscenes().Cast(name)) Attach(clip, statement, packet, attached);
     }
     for (const std::string& type : schemaClass.wants) {
         if (!std::ranges::count(attached, type, &Asset::type))
@@ -186,7 +194,8 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         if (attribute.type == "hears") m_wiring.Hear(text, statement.place);
         if (attribute.type == "sends") m_wiring.Send(text, statement.place);
         if (attribute.type == "sound") EmbedSound(text, statement.place, statement);
-        if (attribute.type == "zone" || attribute.type == "string" || attribute.type == "music") {
+        if (attribute.type == "zone" || attribute.type == "stream" || attribute.type == "string" ||
+            attribute.type == "music") {
             m_references.Use(attribute.type, text, statement.place);
         }
         if (attribute.type == "loading" && !text.empty()) {

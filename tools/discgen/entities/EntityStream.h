@@ -7,6 +7,8 @@
 //         attach gate.dff gate@Open.dff        embedded where they are first used
 //         open "gate.open"                     attributes as the schema calls them
 //     }
+//     wave guards Bell { … }               a fight: Waves.h
+//     cutscene Finale { … }                CutsceneLibrary.h
 //     row 4 1 0 0 at 0 0 5 { … }           what stands in it four times, each a metre further to the left
 //
 // Placement.h explains places, Schema.h attributes, Presets.h what else can stand for a class.

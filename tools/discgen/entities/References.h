@@ -10,8 +10,8 @@ namespace discgen {
 
 class Sources;
 
-// `kind` is the type that the schema gives such attributes: "zone", "string" or "music". Capitals don't count, as in
-// the game.
+// `kind` is the type that the schema gives such attributes: "zone", "stream", "string" or "music". Capitals don't
+// count, as in the game.
 class References {
 public:
     void Add(const std::string& kind, const std::string& name);

@@ -9,8 +9,8 @@ namespace discgen {
 
 namespace {
 
-constexpr const char* kTypes[] = {"real",  "int",   "flag", "text",   "colour",  "vector", "choice",
-                                  "hears", "sends", "zone", "string", "loading", "sound",  "music"};
+constexpr const char* kTypes[] = {"real",  "int",  "flag",   "text",   "colour",  "vector", "choice", "hears",
+                                  "sends", "zone", "stream", "string", "loading", "sound",  "music"};
 
 SchemaAttribute ReadAttribute(const Statement& statement, const std::string& section) {
     Words words(statement, 0);

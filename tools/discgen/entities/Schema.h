@@ -12,7 +12,7 @@
 //
 // Types: real, int, flag, text, colour, vector, choice, hears and sends for the names of messages, zone for the name of
 // a zone, string for the key of a text that players read, music for a piece ("AFX_forest1.snd"), and sound for
-// "group/name": the stream then gets that group by itself.
+// "group/name": the stream then gets that group by itself. The type stream names one of the disc, to be spawned.
 // The type loading names a loading picture, which must be there in both shapes. "positive" behind real or int refuses
 // 0.
 #pragma once

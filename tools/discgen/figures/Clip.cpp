@@ -232,11 +232,9 @@ std::vector<uint8_t> Clip::Write() const {
     std::vector<std::vector<assets::ClipKey>> nodes(m_tracks.size());
     for (int key = 0; key <= m_length * kKeysPerFrame; ++key) {
         const float frame = static_cast<float>(key) / kKeysPerFrame;
-        const std::vector<RwMatrix> bones = SolvePosture(m_skeleton, PoseAt(frame), m_legsAreFree);
+        const std::vector<RwMatrix> bones = BonesAt(frame);
         for (size_t bone = 0; bone < bones.size(); ++bone) {
-            RtQuat rotation;
-            RtQuatConvertFromMatrix(&rotation, &bones[bone]);
-            nodes[bone].push_back({frame / kFramesPerSecond, rotation, bones[bone].pos});
+            nodes[bone].push_back(assets::KeyOf(frame / kFramesPerSecond, bones[bone]));
         }
     }
     return assets::WriteClip(nodes);

@@ -35,6 +35,8 @@ public:
     int GetLength() const { return m_length; }
     bool Loops() const { return m_loops; }
     bool MovesRoot() const { return m_movesRoot; }
+    float GetSpeed() const { return m_speed; }
+    std::vector<RwMatrix> BonesAt(float frame) const { return SolvePosture(m_skeleton, PoseAt(frame), m_legsAreFree); }
 
     std::vector<uint8_t> Write() const;       // "rwID_HANIMANIMATION"
     std::vector<uint8_t> WriteForms() const;  // "rwID_DMORPHANIMATION"

@@ -17,6 +17,7 @@ public:
 
     const Skeleton& FindSkeleton(const std::string& name, const Statement& user) const;
     const Clip& FindClip(const std::string& name, const Statement& user) const;
+    const std::map<std::string, Clip>& GetClips() const { return m_clips; }
 
 private:
     void Add(const Statement& statement);

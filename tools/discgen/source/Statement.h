@@ -32,6 +32,12 @@ struct Statement {
     std::vector<Statement> block;
 
     const std::string& Head() const { return words.front(); }
+    // One that this stands for, with its lines: mistakes in it are reported here.
+    Statement Make(std::vector<std::string> ownWords, const std::vector<std::vector<std::string>>& lines = {}) const {
+        Statement made{place, std::move(ownWords), {}};
+        for (const std::vector<std::string>& line : lines) made.block.push_back(Make(line));
+        return made;
+    }
     [[noreturn]] void Fail(std::string_view text) const { throw SourceError(place, text); }
 };
 

@@ -169,7 +169,7 @@ void CPlayerController::SetEnabled(bool enable, eDisableControlsFlags who) {
 void CPlayerController::OnDisableControl() {
     SetEnabled(false, eDCF_PlayerController);
     if (!m_pOwner) return;
-    m_pOwner->GetStateMachine()->JumpToIdle();
+    if (!m_pOwner->OwnPlayerLeads()) m_pOwner->GetStateMachine()->JumpToIdle();  // a cutscene goes on
     m_pOwner->SetMovementSpeed(0);
 }
 

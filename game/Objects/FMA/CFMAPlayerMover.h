@@ -1,0 +1,24 @@
+// On its message it asks that the player be put where it stands. No character heeds that.
+#pragma once
+
+#include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+
+// "FMARespotPlayer"
+struct FMARespotData {
+    const RwMatrixTag* m_matrix;
+};
+
+class CFMAPlayerMover : public CBaseBehaviour {
+public:
+    CFMAPlayerMover() { RegisterMsg(m_respotMsg, "FMARespotPlayer", "RwMatrix*"); }
+
+    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    void HandleEvents(RWS::CMsg& msg) override;
+
+private:
+    static const RWS::ClassId kClassId;
+    static const RWS::Attribute<CFMAPlayerMover> kAttributes[];
+    void Trigger();
+
+    RWS::CEventId mTriggerEvent, m_respotMsg;
+};
