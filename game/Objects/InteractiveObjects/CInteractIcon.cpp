@@ -11,8 +11,7 @@ static constexpr const char* sc_stateClumps[] = {"Disabled",  "DefaultState",  "
 
 void CInteractIcon::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpWithCollision::PostCreate(packet);
-    const bool enabled = InteractIconIsEnabled();
-    SwitchToState(enabled ? sDefault : sDisabled, !enabled);
+    ShowIcon(InteractIconIsEnabled());
 }
 
 void CInteractIcon::HandleEvents(RWS::CMsg& msg) {

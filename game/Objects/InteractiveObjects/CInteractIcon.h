@@ -25,6 +25,7 @@ public:
     virtual unsigned InteractIconNumPotentialInteractors() const { return 0; }
 
     void SwitchToState(State state, bool hide);
+    void ShowIcon(bool enabled) { SwitchToState(enabled ? sDefault : sDisabled, !enabled); }
     void InteractIconTrigger() { SwitchToState(sAction, false); }
     State GetIconState() const { return m_state; }
 

@@ -47,6 +47,12 @@ void CInteractiveObject::CreateDefaultCollider() {
     }
 }
 
+void CInteractiveObject::CreateSensorSphere(float radius, const RwMatrix* local) {
+    if (Physics::CPhysicsObject* sensor = CreateSphereCollider(radius, local, false)) {
+        sensor->SetNoContactResponse(true);
+    }
+}
+
 unsigned CInteractiveObject::InteractIconNumInteractors() const {
     return static_cast<unsigned>(m_currInteractingObjects.size());
 }

@@ -46,6 +46,7 @@ public:
     void AddInteractingObject(Context* context);
 
 protected:
+    void CreateSensorSphere(float radius, const RwMatrix* local = nullptr);
     // Where the bone with the tag 0 is in the model; the identity without one. There a character stands to use it.
     RwMatrix GetOperatingBone() const;
     // The same in the world, on the ground, and then lower by `height`.

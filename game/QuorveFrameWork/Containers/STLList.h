@@ -32,7 +32,13 @@ public:
               m_element(m_node ? m_node->mElem : nullptr),
               m_forward(forward),
               m_other(list.m_iterators) {
+// The optimiser doesn't see that the destructor takes it out again.
+#pragma GCC diagnostic push
+#if __GNUC__ >= 12
+#pragma GCC diagnostic ignored "-Wdangling-pointer"
+#endif
             list.m_iterators = this;
+#pragma GCC diagnostic pop
         }
         Iterator(const Iterator&) = delete;
         Iterator& operator=(const Iterator&) = delete;

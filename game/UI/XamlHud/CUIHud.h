@@ -21,6 +21,7 @@ public:
     void SetVisible(int) {}
     void SetHudVisibilityLock(bool) {}
     bool TextOverlayActive() const { return false; }
+    bool IsAnyCutsceneActive() const { return false; }
     // By the player's pad.
     void HideCharacter(unsigned /*player*/) {}
     void ShowCharacter(unsigned /*player*/, Session::CharacterType) {}

@@ -5,10 +5,10 @@
 #include <iterator>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/InteractiveObjects/Volumes/CProximityObject.h"
 #include "game/Objects/Spawning/CBaseSpawner.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
-#include "game/System/Physics/CPhysicsObject.h"
 #include "game/System/mainloop/MainLoop.h"
 
 namespace Interaction {
@@ -78,9 +78,7 @@ void CSwitch::S_CreationCallback(RWS::CAttributeHandler* icon, void* self) {
 
 void CSwitch::CreateDefaultCollider() {
     const RwMatrix bone = GetOperatingBone();
-    if (Physics::CPhysicsObject* sensor = CreateSphereCollider(m_triggerSize, &bone, false)) {
-        sensor->SetNoContactResponse(true);
-    }
+    CreateSensorSphere(m_triggerSize, &bone);
 }
 
 void CSwitch::HandleEvents(RWS::CMsg& msg) {
@@ -131,9 +129,7 @@ void CSwitch::Begin() {
     m_currentDuration = 0;
     m_state = stateActive;
     RWS::SendMsg(m_onSwitchBeg);
-    RWS::CEventId trigger;
-    RegisterMsg(trigger, "Interaction::TriggerProximityObject");
-    RWS::SendMsgToEventHandler(trigger, mwpIconEventHandler.GetNativePointer());
+    RWS::SendMsgToEventHandler(TriggerProximityObject, mwpIconEventHandler.GetNativePointer());
 }
 
 void CSwitch::Operate(float seconds) {
