@@ -30,7 +30,10 @@ protected:
         std::vector<void*> heard;
     };
 
-    LevelDisplay() { Display().SetHudVisibilityLock(false); }
+    LevelDisplay() {
+        Display().SetHudVisibilityLock(false);
+        Frames(10);  // until the saved files have been looked at
+    }
 
     static CUIHud& Display() { return *CUIHud::GetInstance(); }
     static Plova::UIManager& Windows() { return *Plova::UIManager::GetInstance(); }
