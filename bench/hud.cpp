@@ -57,7 +57,8 @@ void MeasureDisplay() {
         void HandleEvents(RWS::CMsg&) override {}
     } idle;
     RWS::CMsg tick(RWS::iMsgRunningTick, RWS::MainLoop::GetUpdateData());
-    const auto measure = [&](RWS::CEventHandler* volatile handler) {
+    const auto measure = [&](RWS::CEventHandler* known) {
+        RWS::CEventHandler* volatile handler = known;
         return BestNanoseconds(kRuns, [&] {
             for (int call = 0; call < kCalls; ++call) handler->HandleEvents(tick);
         });

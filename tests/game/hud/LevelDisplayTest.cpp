@@ -7,6 +7,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/UI/Plova/Controls/Image.h"
 #include "game/UI/Plova/Controls/TextBlock.h"
 #include "game/UI/Plova/Transform.h"
@@ -175,6 +176,16 @@ TEST_F(LevelDisplay, LocksAndCutscenesOnlyNoteTheWish) {
         EXPECT_EQ(Shows("exclamation1"), shown) << steps;
         while (Display().IsAnyCutsceneActive()) Display().SetCutsceneVisibilityOverride(0);
     }
+
+    // Developers can end every hold at once.
+    const RWS::DebugMenu::CEntry* menu = RWS::DebugMenu::Add("UI")->Find("HUD");
+    for (int hold = 0; hold < 3; ++hold) Display().SetCutsceneVisibilityOverride(1);
+    menu->Find("Force HUD on")->Edit(1);
+    Frames();
+    EXPECT_TRUE(Shows("exclamation1"));
+    menu->Find("Windows")->Find("exclamation1")->Edit(1);
+    menu->Find("Animations")->Find("boss")->Find("boss : SwapperIN")->Edit(1);
+    EXPECT_TRUE(!Shows("exclamation1") && Plays("boss", "SwapperIN"));
 }
 
 TEST_F(LevelDisplay, NewWordsGetTheirFullTimeWheneverTheyCome) {
