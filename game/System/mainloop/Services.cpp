@@ -19,6 +19,7 @@
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
@@ -43,6 +44,8 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/UICore/MessageBox.h"
+#include "game/UI/XamlHud/CUIHud.h"
 #include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
@@ -77,6 +80,10 @@ void StreamGlobalFiles() {
 void FindLoadingIcon() {
     RwTexture* icon = RwFindTexture("LoadingIcon");
     if (icon) CFadeManager::GetInstance()->SetIcon(icon->raster);
+}
+
+void LoadLevelDisplay() {
+    if (auto* display = UIComponents::CUIHud::GetInstance()) display->Load();
 }
 
 void OpenLoaders() {
@@ -122,6 +129,7 @@ void OpenSound() {
 
 void CloseSound() {
     if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    CResourceManager::Purge();  // the banks that the interface's sounds have held until now
     Audio::FreeSystem();
 }
 
@@ -169,6 +177,8 @@ constexpr Service kServices[] = {
     {"global streams", StreamGlobalFiles, nullptr},
     {"loading icon", FindLoadingIcon, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
+    {"level display", LoadLevelDisplay, nullptr},
+    {"message boxes", [] {}, MessageBox::DeleteAll},
     {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
      [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
