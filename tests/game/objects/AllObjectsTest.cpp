@@ -212,8 +212,10 @@ TEST_F(AllObjects, WhoeverIsHeldCanWalkAfterwards) {
             Frames(20);
             Hero().mUseCameraRelativeMovement = false;
             const NVec3 place = Hero().GetNVecPos();
-            Stick(0, -kFullStick);
-            Frames(12);
+            Stick(-kFullStick, -kFullStick / 2);
+            Frames(20);
+            Stick(0, 0);
+            Until([] { return Hero().IsOnGround(); });
             const float walked = (Hero().GetNVecPos() - place).Length();
             EXPECT_TRUE(finished == mishap.finishes && walked > 1 && Hero().IsOnGround())
                 << "finished: " << finished << ", walked " << walked << " in " << Hero().GetCurrentState();

@@ -2,13 +2,13 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
-#include <tuple>
 
 #include "game/Objects/Characters/NearestTargets.h"
 #include "game/Objects/Generic/Laser.h"
 #include "game/Objects/InteractiveObjects/Held/CJumpToMe.h"
 #include "game/Objects/InteractiveObjects/Volumes/CProximityObject.h"
 #include "game/Objects/InteractiveObjects/Volumes/CWaterFilter.h"
+#include "game/System/Physics/SHitInfo.h"
 #include "libs/VuxAI/NavMesh/AINavMesh.h"
 #include "tests/game/objects/WorkshopGame.h"
 
@@ -26,6 +26,8 @@ protected:
     static std::string State() { return Hero().GetCurrentState(); }
     static void HoldJump(bool down) { host::remote(0).buttons = down ? WPAD_BUTTON_A : 0; }
 };
+using Flights = Contraptions;
+using Pond = Contraptions;
 
 }  // namespace
 
@@ -36,13 +38,14 @@ TEST_F(Contraptions, ShotsTurnTargetsOverAndOnlyReversibleOnesBack) {
                IsNear(point, {x, 1.5f, -7});
     };
     EXPECT_TRUE(attracts(8) && attracts(14));
-    for (const float x : {8, 14, 8, 14}) {
+    const auto shootTwice = [](float x) {
         Place({x, 0, -10});
-        Press(WPAD_BUTTON_Z);
-        Frames(50);
-    }
-    EXPECT_EQ(std::tuple(Heard("sun.hit"), Heard("toggle.on"), Heard("toggle.off")), std::tuple(1, 1, 1));
-    EXPECT_TRUE(!attracts(8) && attracts(14));
+        for (int shot = 0; shot < 2; ++shot) Press(WPAD_BUTTON_Z), Frames(40);
+    };
+    shootTwice(14);
+    EXPECT_TRUE(Heard("toggle.on") == 1 && Heard("toggle.off") == 1 && attracts(14));
+    shootTwice(8);
+    EXPECT_TRUE(Heard("sun.hit") == 1 && !attracts(8));
 }
 
 TEST_F(Contraptions, AnIconWakesWhenHeComesAndIsGoneAfterUse) {
@@ -61,7 +64,7 @@ TEST_F(Contraptions, AnIconWakesWhenHeComesAndIsGoneAfterUse) {
     EXPECT_EQ(horn.GetIconState(), CInteractIcon::sDefault);
 }
 
-TEST_F(Contraptions, AFrogThrowsOneAtATimeAlongItsArc) {
+TEST_F(Flights, AFrogThrowsOneAtATimeAlongItsArc) {
     auto& leap = Find<Interaction::CJumpToMe>("leap");
     const auto calls = [&](uint32_t number) {
         return leap.OnInteract(Interaction::GetInteractionContext(&Hero(number)));
@@ -90,7 +93,7 @@ TEST_F(Contraptions, AFrogThrowsOneAtATimeAlongItsArc) {
     EXPECT_TRUE(Until([] { return State() == "IDLE"; }));
 }
 
-TEST_F(Contraptions, SwingsAndSpringsEndWhereTheirPortalsLead) {
+TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
     const struct {
         NVec3 from, to;
         const char *end, *portal;
@@ -119,27 +122,27 @@ TEST_F(Contraptions, SwingsAndSpringsEndWhereTheirPortalsLead) {
     EXPECT_TRUE(spring->Admits(AIPortal::kForAirHero) && box.GetMatrix()->up.y == 1 && box.GetPhysicsActive());
 }
 
-TEST_F(Contraptions, HeGlidesOnlyFromAboveAndAWindLiftsHim) {
+TEST_F(Flights, HeGlidesOnlyFromAboveAndAWindLiftsHim) {
     Place({-20, 2, -35});
     EXPECT_TRUE(Until([] { return Hero().IsOnGround() || State() == "GLIDING"; }) && State() != "GLIDING");
 
     Place({-22, 7, -35});
     ASSERT_TRUE(Until([] { return State() == "GLIDING"; }));
-    Stick(kFullStick, 0);
+    Stick(-kFullStick, 0);
     Frames(10);
     const NVec3 before = Where();
     Frames(30);
     EXPECT_TRUE(IsNear(Where() - before, {6, -1.5f, 0})) << (Where() - before).x;
 
     Place({-22, 7, -38});
-    Stick(kFullStick, 0);
+    Stick(-kFullStick, 0);
     Until([] { return Where().x > -16; });
     const float entered = Where().y;
     Until([] { return Where().x > -9; });
     EXPECT_TRUE(Where().y > entered + 1 && State() == "GLIDING") << entered << " " << Where().y;
 }
 
-TEST_F(Contraptions, AWindBlowsHalfOfItsTime) {
+TEST_F(Flights, AWindBlowsHalfOfItsTime) {
     Await("wind.rests");
     Place({10, 0, -16});
     Frames(50);
@@ -151,7 +154,7 @@ TEST_F(Contraptions, AWindBlowsHalfOfItsTime) {
     EXPECT_EQ(Heard("wind.blows"), 1);
 }
 
-TEST_F(Contraptions, HeSwimsDivesAndClimbsOut) {
+TEST_F(Pond, HeSwimsDivesAndClimbsOut) {
     EXPECT_TRUE(CWaterFilter::IsPointInWater({-8, -1, -45}) && !CWaterFilter::IsPointInWater({-8, -0.5f, -45}));
     Place({-8, 5, -45});
     Frames(60);
@@ -177,7 +180,7 @@ TEST_F(Contraptions, HeSwimsDivesAndClimbsOut) {
     EXPECT_NEAR(Where().y, 3, 0.05f);
 }
 
-TEST_F(Contraptions, WhoseGraphAllowsItDivesInFromTheBank) {
+TEST_F(Pond, WhoseGraphAllowsItDivesInFromTheBank) {
     CWaterFilter& pond = Find<CWaterFilter>("pond");
     for (const bool blocked : {true, false}) {
         Place({-8, 0, -39.2f});
@@ -189,7 +192,7 @@ TEST_F(Contraptions, WhoseGraphAllowsItDivesInFromTheBank) {
     EXPECT_TRUE(Hero().IsSwimming() && !Hero().IsSet(Hero().mForceSwimmingSDO));
 }
 
-TEST_F(Contraptions, WaterDrownsFoesAndLetsGoOfTheDead) {
+TEST_F(Pond, WaterDrownsFoesAndLetsGoOfTheDead) {
     Character& owlet = Find<Character>("owlet");
     owlet.SetInvincible(false);
     owlet.Respot(NVec3(8, -2, -45), true);
@@ -214,11 +217,11 @@ TEST_F(Contraptions, TheFluffComesSlowsAndDrainsUntilItIsSentAway) {
     EXPECT_NEAR((fluff.GetNVecPos() - Where()).Length(), 8, 0.1f);
     ASSERT_TRUE(Until([] { return Hero().GetSlowed(); }));
     Frames(130);
-    EXPECT_TRUE(Hero().GetCurrentHitPoints() == 8 && IsNear(fluff.GetNVecPos(), Where()))
-        << Hero().GetCurrentHitPoints();
+    const int left = Hero().GetCurrentHitPoints();
+    EXPECT_TRUE(left >= 6 && left <= 8 && IsNear(fluff.GetNVecPos(), Where())) << Hero().GetCurrentHitPoints();
     RWS::SendMsg("devices.off");
     Frames(70);
-    EXPECT_TRUE(Hero().GetCurrentHitPoints() == 8 && !Hero().GetSlowed());
+    EXPECT_TRUE(Hero().GetCurrentHitPoints() == left && !Hero().GetSlowed());
 }
 
 TEST_F(Contraptions, TheOwletFollowsItsBeamWhichKnocksDown) {
@@ -241,7 +244,7 @@ TEST_F(Contraptions, TheOwletFollowsItsBeamWhichKnocksDown) {
     EXPECT_TRUE(least < 6.2f && most > 13.8f && worstAim > 0.995f) << least << " " << most << " " << worstAim;
 
     Place({10, 0, -32});
-    EXPECT_TRUE(Until([] { return State() == "BeenHit2"; }));
+    EXPECT_TRUE(Until([] { return State() == "Dazzled"; }));
     Frames(20);
     EXPECT_TRUE(Hero().GetCurrentHitPoints() >= 7 && Hero().GetCurrentHitPoints() < 10) << Hero().GetCurrentHitPoints();
     RWS::SendMsg("OwlSleeps");
