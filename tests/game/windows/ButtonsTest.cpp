@@ -166,6 +166,7 @@ TEST_F(Buttons, WhatIsHeldThroughAChangePressesNothing) {
     EXPECT_EQ(Heard(), "A");
 
     whenHeard = nullptr;
+    Windows().ReleaseAssets();                           // the screen manager enables navigation in every tick
     HUD::UI_Manager::PadStatus::EnableDetection(false);  // it would lift a pause for which no pad is missing
     const std::function<void(bool)> deafeners[] = {
         HUD::UI_Manager::FreezeUI, [](bool deaf) { Windows().SetWindowEnabled("w", !deaf); },
