@@ -70,6 +70,10 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
         const Graph& graph = m_graphs.Find(StemOf(name), user);
         return m_assets[name] = {"QGB", graph.Write(), graph.GetResources(), &graph.GetSkeleton(), &graph};
     }
+    if (name.ends_with(".mind")) {
+        const Mind& mind = m_graphs.FindMind(StemOf(name), user);
+        return m_assets[name] = {.type = "QGB", .data = mind.Write(), .before = {}, .mind = &mind};
+    }
     if (name.ends_with(".rws")) return AddShape(name, m_effects.Make(StemOf(name), user), user);
     ShapeResource shape;
     if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);

@@ -29,7 +29,8 @@ struct Asset {
     std::vector<std::string> before;     // assets that must be there when this one is read
     const Skeleton* skeleton = nullptr;  // that it is made for
     const Graph* graph = nullptr;        // that it is
-    Mesh cells{};                        // of navigation data
+    const Mind* mind = nullptr;
+    Mesh cells{};  // of navigation data
 };
 
 class Assets {
