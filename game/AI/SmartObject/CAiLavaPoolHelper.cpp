@@ -184,6 +184,7 @@ bool CAiLavaPoolHelper::SearchFindTargetLocation(const CAIController& controller
 }
 
 void CAiLavaPoolHelper::DrawSearch(const CAIController& controller) const {
+    if constexpr (!kDeveloper) return;
     constexpr DebugLib::Col kBox{255, 0, 0, 64}, kFill{0, 160, 0, 128}, kEdge{0, 80, 0, 255};
     constexpr DebugLib::Col kChosenFill{0, 0, 160, 128}, kChosenEdge{0, 0, 80, 255};
     constexpr float kSize = 0.9f, kDimmed = 0.25f;
