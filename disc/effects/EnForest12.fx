@@ -16,4 +16,4 @@ effect Blow_FX 12 {
     reach 5
     emitter rim 0.6 0 at 0 0.2 0 { burst 44 at 5; speed 13 16; size 0.5 0.7; life 12; turn 0 360; picture 0 3; use dust }
 }
-effect Ball_SFX 24 { model metronome_ball; clip metronome_ball }
+effect Ball_SFX { model metronome_ball; clip metronome_ball }
