@@ -40,6 +40,13 @@ static bool IsSeam(const AINavMesh& mesh, const AINavCell& cell, const AILine& e
     return false;
 }
 
+bool HasSeam(const AINavMesh& mesh, const AINavCell& cell) {
+    for (int edge = 0; edge < 3; ++edge) {
+        if (cell.links[edge] == AINavCell::kBorder && IsSeam(mesh, cell, cell.GetEdge(edge))) return true;
+    }
+    return false;
+}
+
 bool ConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINavMesh& mesh, const AINavCell& cell) {
     result = to;
     if (cell.GetNumBorderEdges() == 0) return false;

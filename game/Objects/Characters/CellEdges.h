@@ -11,6 +11,7 @@ bool ConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINa
 bool RecurseConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINavMesh& mesh,
                                  const AINavCell& cell, int depth);
 
+bool HasSeam(const AINavMesh& mesh, const AINavCell& cell);  // a border that is no wall: another room begins there
 // The cell that holds the point, or the last before a border, going there from a cell nearby. In the world.
 const AINavCell& WalkToCellUnder(const NVec3& point, const AINavMesh& mesh, const AINavCell& start);
 

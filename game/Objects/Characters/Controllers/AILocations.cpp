@@ -1,6 +1,7 @@
 // CAIController: where its character is on the navigation meshes, where it was last safe, and whether they hold it.
 #include "game/AI/SmartObject/CAiSmartObject.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CellEdges.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/System/Core/Debug.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
@@ -54,7 +55,9 @@ bool CAIController::ShouldClampToNavMesh(AILocation& location) {
     constexpr float kAfterBlow = 0.33f;  // seconds
     location = m_lastValidAILocation;
     if (!m_navMeshClampEnabled || (m_pOwner->IsUnderControl() && m_timeSinceAttacking > kAfterBlow)) return false;
-    if (m_interacting || m_walkingOff || m_wantsWaterTransition || IsHitKnockdown()) return false;
+    // A seam lets it through anyway, and the walls beside it must hold.
+    if (m_walkingOff && !(location.p_navCell && HasSeam(*location.p_navMesh, *location.p_navCell))) return false;
+    if (m_interacting || m_wantsWaterTransition || IsHitKnockdown()) return false;
     if (m_pOwner->IsWaterJumping() || m_pOwner->IsSwimming() || m_pOwner->IsSet(m_pOwner->m_glideSDO)) return false;
     if (IsJumping()) {
         location = m_jumpEndLoc;
