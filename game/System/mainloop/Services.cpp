@@ -19,6 +19,7 @@
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
@@ -43,6 +44,7 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/UICore/MessageBox.h"
 #include "game/UI/XamlHud/CUIHud.h"
 #include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
@@ -127,6 +129,7 @@ void OpenSound() {
 
 void CloseSound() {
     if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    CResourceManager::Purge();  // the banks that the interface's sounds have held until now
     Audio::FreeSystem();
 }
 
@@ -175,6 +178,7 @@ constexpr Service kServices[] = {
     {"loading icon", FindLoadingIcon, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"level display", LoadLevelDisplay, nullptr},
+    {"message boxes", [] {}, MessageBox::DeleteAll},
     {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
      [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},
