@@ -9,6 +9,7 @@
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
 #include "tools/discgen/source/Strings.h"
+#include "tools/discgen/ui/Windows.h"
 
 namespace discgen {
 
@@ -57,10 +58,11 @@ private:
         static constexpr struct {
             const char* name;
             Kind kind;
-        } kKinds[] = {
-            {"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},   {"files", &Maker::AddFiles},
-            {"strings", &Maker::AddStrings},   {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-            {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},     {"cutscenes", &Maker::AddCutscenes}};
+        } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
+                      {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
+                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
+                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},
+                      {"windows", &Maker::AddWindows},   {"cutscenes", &Maker::AddCutscenes}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -101,6 +103,14 @@ private:
         for (const std::string& file : m_sources.List(folder, "")) {
             entries.push_back({FileNameOf(file), ToBytes(m_sources.Read(file)), {file, 1}});
         }
+    }
+
+    void AddWindows(const std::string& folder, std::vector<Entry>& entries) {
+        m_windows = MakeWindows(m_sources, folder, m_palette);
+        for (const MadeWindow& window : m_windows) {
+            entries.push_back({FileNameOf(window.file), ToBytes(WriteElement(window.root)), {window.file, 1}});
+        }
+        entries.push_back({"UITester.xml", ToBytes(WriteTesterList(m_windows)), {folder, 1}});
     }
 
     void AddCutscenes(const std::string& folderOnDisc, std::vector<Entry>& entries) {
@@ -170,6 +180,7 @@ private:
     Assets m_assets;
     Wiring m_wiring;
     References m_references;
+    std::vector<MadeWindow> m_windows;
     std::map<std::string, Place> m_zones;
     std::set<std::string> m_resident;  // resources that are there before any zone
 };

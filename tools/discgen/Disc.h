@@ -6,6 +6,7 @@
 //         resident global          a stream for each ".ent" file; what they hold is there for all others
 //         streams zones            the same, each for itself
 //         files data               the files of these folders as they are
+//         windows ui               each ".xaml" with its parts put in, and the list of them all
 //         strings text             a string table for each language
 //         sounds streamed          a ".snd" for each piece of music and each streamed group
 //         palettes saves           a ".tpl" for each ".tex" file

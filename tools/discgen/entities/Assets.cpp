@@ -23,6 +23,7 @@ Assets::Assets(Sources& sources, const Palette& palette, MadeSounds sounds)
     for (const std::string& file : sources.List("textures", ".tex")) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) {
+                if (statement.Head() == "drawing") continue;
                 const std::string& name = Words(statement).Text("a name");
                 if (!m_dictionaries.emplace(name, StemOf(file) + ".txd").second) {
                     sources.Try([&] { statement.Fail("there is a texture \"" + name + "\" already"); });

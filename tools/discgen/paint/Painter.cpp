@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Noise.h"
@@ -65,7 +66,8 @@ Painter::Command Painter::FindCommand(const std::string& name) {
         {"sheet", &Painter::Sheet}, {"repeat", &Painter::Repeat},     {"grain", &Painter::Grain},
         {"paper", &Painter::Paper}, {"chart", &Painter::Chart},       {"strokes", &Painter::Strokes},
         {"dots", &Painter::Dots},   {"firs", &Painter::Firs},         {"swell", &Painter::Swell},
-        {"lens", &Painter::Lens},
+        {"lens", &Painter::Lens},   {"arc", &Painter::Arc},           {"star", &Painter::Star},
+        {"erase", &Painter::Erase}, {"inside", &Painter::Inside},
     };
     for (const auto& row : kCommands) {
         if (name == row.name) return row.command;
@@ -142,6 +144,68 @@ void Painter::Dots(Canvas& canvas, const Statement& statement, Words& words) con
         Mask mask(canvas.GetWidth(), canvas.GetHeight());
         mask.AddEllipse({x + radius * std::sin(angle), y - radius * std::cos(angle)}, size, size);
         canvas.Paint(mask, Mix(from, to, static_cast<float>(i) / static_cast<float>(count - 1)));
+    }
+}
+
+// Degrees count with the clock, from above.
+static RwV2d PointOnCircle(RwV2d centre, float radius, float degrees) {
+    const float angle = degrees * std::numbers::pi_v<float> / 180;
+    return {centre.x + radius * std::sin(angle), centre.y - radius * std::cos(angle)};
+}
+
+// COLOUR THICKNESS X Y RADIUS FROM TO dashes COUNT: degrees with the clock, from above
+void Painter::Arc(Canvas& canvas, const Statement& statement, Words& words) const {
+    constexpr int kSteps = 48;
+    const RwRGBAReal colour = m_palette.Take(words, statement);
+    const float thickness = words.Real();
+    const RwV2d centre{words.Real(), words.Real()};
+    const float radius = words.Real(), from = words.Real(), to = words.Real();
+    const int dashes = words.Takes("dashes") ? words.Int(2, 100) : 1;
+    const float pitch = (to - from) / static_cast<float>(dashes), length = dashes > 1 ? pitch / 2 : pitch;
+    Mask mask(canvas.GetWidth(), canvas.GetHeight());
+    for (int dash = 0; dash < dashes; ++dash) {
+        std::vector<RwV2d> points;
+        for (int i = 0; i <= kSteps; ++i) {
+            const float degrees = from + pitch * static_cast<float>(dash) + length * static_cast<float>(i) / kSteps;
+            points.push_back(PointOnCircle(centre, radius, degrees));
+        }
+        mask.AddStroke(points, thickness);
+    }
+    canvas.Paint(mask, colour);
+}
+
+// POINTS X Y OUTER INNER COLOUR
+void Painter::Star(Canvas& canvas, const Statement& statement, Words& words) const {
+    const int corners = 2 * words.Int(3, 100);
+    const RwV2d centre{words.Real(), words.Real()};
+    const float radii[] = {words.Real(), words.Real()};
+    std::vector<RwV2d> points;
+    for (int i = 0; i < corners; ++i) {
+        points.push_back(
+            PointOnCircle(centre, radii[i % 2], 360 * static_cast<float>(i) / static_cast<float>(corners)));
+    }
+    Mask mask(canvas.GetWidth(), canvas.GetHeight());
+    mask.AddPolygon(points);
+    canvas.Paint(mask, m_palette.Take(words, statement));
+}
+
+// { … }: cuts that out of what has been painted
+void Painter::Erase(Canvas& canvas, const Statement& statement, Words&) const {
+    const Canvas hole = Paint(canvas.GetWidth(), canvas.GetHeight(), statement.block);
+    for (int y = 0; y < canvas.GetHeight(); ++y) {
+        for (int x = 0; x < canvas.GetWidth(); ++x) canvas.At(x, y).alpha *= 1 - hole.At(x, y).alpha;
+    }
+}
+
+// { … }: paints only on what has been painted
+void Painter::Inside(Canvas& canvas, const Statement& statement, Words&) const {
+    const Canvas paint = Paint(canvas.GetWidth(), canvas.GetHeight(), statement.block);
+    for (int y = 0; y < canvas.GetHeight(); ++y) {
+        for (int x = 0; x < canvas.GetWidth(); ++x) {
+            RwRGBAReal &pixel = canvas.At(x, y), over = paint.At(x, y);
+            const float share = std::exchange(over.alpha, pixel.alpha);
+            pixel = Mix(pixel, over, share);
+        }
     }
 }
 

@@ -35,6 +35,10 @@ private:
     void Box(Canvas& canvas, const Statement& statement, Words& words) const;
     void Ellipse(Canvas& canvas, const Statement& statement, Words& words) const;
     void Dots(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Arc(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Star(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Erase(Canvas& canvas, const Statement& statement, Words& words) const;
+    void Inside(Canvas& canvas, const Statement& statement, Words& words) const;
     void Polygon(Canvas& canvas, const Statement& statement, Words& words) const;
     void Line(Canvas& canvas, const Statement& statement, Words& words) const;
     void Hills(Canvas& canvas, const Statement& statement, Words& words) const;

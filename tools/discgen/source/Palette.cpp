@@ -48,9 +48,9 @@ static float CutHundredths(std::string& text, char sign, float missing, const St
 }
 
 RwRGBAReal Palette::Find(const std::string& colour, const Statement& user) const {
-    if (colour == "white") return {1, 1, 1, 1};
     std::string text = colour;
     const float opacity = CutHundredths(text, '@', 1, user), share = CutHundredths(text, ':', 0.5f, user);
+    if (text == "white") return {1, 1, 1, opacity};
     const size_t mixed = text.find('~');
     RwRGBAReal a = m_colours[IndexOf(text.substr(0, mixed), user)].colour;
     if (mixed != std::string::npos) {

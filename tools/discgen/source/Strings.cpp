@@ -1,7 +1,9 @@
 #include "tools/discgen/source/Strings.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
+#include <span>
 #include <sstream>
 
 #include "game/misc/StringHash.h"
@@ -44,36 +46,70 @@ void CheckLetters(const Text& text, const Letters& letters) {
     }
 }
 
-Texts ReadTexts(Sources& sources, const std::string& file, const Letters& letters) {
-    Texts texts;
+constexpr const char* kLanguages[] = {"English", "German", "French", "Italian", "Spanish"};
+using AllTexts = std::array<Texts, std::size(kLanguages)>;
+
+struct TextLine {
+    Place place;
+    std::string text;
+};
+
+// A line that begins with a bar goes on with the one above.
+std::vector<TextLine> ReadLines(const Sources& sources, const std::string& file) {
+    std::vector<TextLine> lines;
     std::istringstream stream(sources.Read(file));
     Place place{file, 0};
     for (std::string line; std::getline(stream, line);) {
         ++place.line;
         const std::string_view trimmed = Trim(line);
-        if (trimmed.empty() || trimmed[0] == '#') continue;
-        sources.Try([&] {
-            const size_t equals = trimmed.find('=');
-            if (equals == std::string_view::npos) throw SourceError(place, "a line has the form key = text");
-            std::string key(Trim(trimmed.substr(0, equals)));
-            std::ranges::transform(key, key.begin(), UTILS::ToLower);
-            const Text text{place, ToWide(Unescape(Trim(trimmed.substr(equals + 1))), place)};
-            CheckLetters(text, letters);
-            if (!texts.emplace(key, text).second) throw SourceError(place, "\"" + key + "\" is there twice");
-        });
+        if (trimmed.starts_with('|') && !lines.empty()) {
+            lines.back().text += trimmed;
+        } else if (!trimmed.empty() && trimmed[0] != '#') {
+            lines.push_back({place, std::string(trimmed)});
+        }
     }
-    return texts;
+    return lines;
+}
+
+// With as many tables as the line may have texts.
+void AddTexts(const TextLine& line, std::span<Texts> tables, const Letters& letters) {
+    const size_t equals = line.text.find('=');
+    if (equals == line.text.npos) throw SourceError(line.place, "a line has the form key = text");
+    std::string key(Trim(std::string_view(line.text).substr(0, equals)));
+    std::ranges::transform(key, key.begin(), UTILS::ToLower);
+    std::string_view rest = std::string_view(line.text).substr(equals + 1);
+    const size_t bars = static_cast<size_t>(std::ranges::count(rest, '|'));
+    if (bars != 0 && bars + 1 != tables.size()) {
+        throw SourceError(line.place, "write one text, or five: English | German | French | Italian | Spanish");
+    }
+    for (Texts& texts : tables) {
+        const size_t bar = rest.find('|');
+        const Text text{line.place, ToWide(Unescape(Trim(rest.substr(0, bar))), line.place)};
+        if (bar != rest.npos) rest.remove_prefix(bar + 1);
+        CheckLetters(text, letters);
+        if (!texts.emplace(key, text).second) throw SourceError(line.place, "\"" + key + "\" is there twice");
+    }
+}
+
+AllTexts ReadTexts(Sources& sources, const std::string& folder, const Letters& letters) {
+    AllTexts all;
+    for (const std::string& file : sources.List(folder, ".txt")) {
+        const auto language = std::ranges::find(kLanguages, StemOf(file));
+        std::span<Texts> tables = all;
+        if (language != std::end(kLanguages)) tables = tables.subspan(language - kLanguages, 1);
+        for (const TextLine& line : ReadLines(sources, file)) sources.Try([&] { AddTexts(line, tables, letters); });
+    }
+    return all;
 }
 
 }  // namespace
 
 std::vector<StringTable> MakeStringTables(Sources& sources, const std::string& folder, const Letters& letters) {
-    const Texts english = ReadTexts(sources, folder + "/English.txt", letters);
+    AllTexts all = ReadTexts(sources, folder, letters);
+    const Texts& english = all.front();
     std::vector<StringTable> tables;
-    for (const char* language : {"English", "French", "Italian", "German", "Spanish"}) {
-        const std::string file = folder + "/" + language + ".txt";
-        Texts texts =
-            sources.Has(file) && std::string_view(language) != "English" ? ReadTexts(sources, file, letters) : english;
+    for (const char* language : kLanguages) {
+        Texts texts = all[tables.size()];
         for (const auto& [key, text] : texts) {
             if (!english.contains(key)) {
                 sources.Try([&] { throw SourceError(text.place, "English has no text \"" + key + "\""); });

@@ -1,7 +1,10 @@
-// The texts that players read: "text/English.txt" has them all, the other languages those that are translated.
+// The texts that players read: any number of files, each text in English, German, French, Italian and Spanish.
 //
 //     # a comment
-//     ui_yes = Yes
+//     ui_yes = Yes | Ja | Oui | Sì | Sí
+//     ui_bravo = Bravo!                     the same in all
+//     ui_long = English
+//         | German …                        a line that begins with a bar goes on with the one above
 //
 // "\n" in a text begins a new line.
 #pragma once

@@ -1,5 +1,9 @@
 #include "tools/discgen/source/Template.h"
 
+#include <cctype>
+
+#include "tools/discgen/source/Sum.h"
+
 namespace discgen {
 
 void TakeValues(Words& words, Values& values) {
@@ -10,19 +14,27 @@ void TakeValues(Words& words, Values& values) {
     }
 }
 
+std::string FillIn(std::string text, const Values& values, const Place& place) {
+    size_t at = 0;
+    while ((at = text.find('$', at)) != std::string::npos) {
+        size_t end = at + 1;
+        while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
+        const auto value = values.find(text.substr(at + 1, end - at - 1));
+        if (value == values.end())
+            throw SourceError(place, "nothing is given for \"" + text.substr(at, end - at) + "\"");
+        text.replace(at, end - at, value->second);
+        at += value->second.size();
+    }
+    return text;
+}
+
 std::vector<Statement> FillIn(const std::vector<Statement>& statements, const Values& values) {
     std::vector<Statement> filled = statements;
     for (Statement& statement : filled) {
         for (std::string& word : statement.words) {
-            size_t at = 0;
-            while ((at = word.find('$', at)) != std::string::npos) {
-                size_t end = at + 1;
-                while (end < word.size() && std::isalnum(static_cast<unsigned char>(word[end]))) ++end;
-                const auto value = values.find(word.substr(at + 1, end - at - 1));
-                if (value == values.end()) statement.Fail("nothing is given for \"" + word.substr(at, end - at) + "\"");
-                word.replace(at, end - at, value->second);
-                at += value->second.size();
-            }
+            const bool isSum = word.starts_with('(') && word.ends_with(')');
+            word = FillIn(word, values, statement.place);
+            if (isSum) word = FormatNumber(Calculate(word, statement.place));
         }
         statement.block = FillIn(statement.block, values);
     }

@@ -1,4 +1,5 @@
-// Statements with places to fill in: "$leaf" becomes what the user gives as "leaf=moss".
+// Statements with places to fill in: "$leaf" becomes what the user gives as "leaf=moss". A word in brackets is a
+// sum (Sum.h): "($size/2)".
 #pragma once
 
 #include <map>
@@ -11,6 +12,7 @@ using Values = std::map<std::string, std::string>;
 
 // All words of the form name=value that follow.
 void TakeValues(Words& words, Values& values);
+std::string FillIn(std::string text, const Values& values, const Place& place);
 std::vector<Statement> FillIn(const std::vector<Statement>& statements, const Values& values);
 
 }  // namespace discgen
