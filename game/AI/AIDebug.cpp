@@ -1,5 +1,9 @@
 #include "game/AI/AIDebug.h"
 
+#include "game/AI/StateMachine/CStateMachine.h"
+#include "game/AI/StateMachine/State.h"
+#include "game/AI/StateMachine/Transition.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
@@ -31,6 +35,10 @@ void MarkOnGround(const NVec3& point, Col colour) {
 }
 
 }  // namespace
+
+void RegisterStateTransition(const CStateMachine& machine, const Transition& transition, const State& state) {
+    if (kDeveloper) machine.GetOwner()->mAiStateHistory.Add({state.GetName(), transition.GetName()});
+}
 
 void Init() {
     if constexpr (!kDeveloper) return;

@@ -14,6 +14,9 @@ class CAIController;
 }
 
 namespace AI {
+class CStateMachine;
+class State;
+class Transition;
 class UltraPath;
 struct NavCellSelection;
 struct PathFollowing;
@@ -63,6 +66,8 @@ inline void Update(float /*seconds*/) {}
 inline void Render() {}
 inline void RegisterDeath(Characters::CAIController*) {}
 inline void AddMatrixArray(const std::vector<RwMatrixTag>&) {}
+
+void RegisterStateTransition(const CStateMachine& machine, const Transition& transition, const State& state);
 
 inline bool GetDebugSwitch(DebugSwitch) { return false; }
 inline bool IsDebugSwitchActive(const Characters::CAIController*, DebugSwitch) { return false; }

@@ -46,8 +46,6 @@ class cCustomNavFilter;
 class DynamicPortalBuilder;
 struct NavCellSelection;
 
-inline constexpr char sc_varNameLockedToPad[] = "LockedToPad";  // of a mind: on how many locking pads it stands
-
 class Manager final : public RWS::CEventHandler {
 public:
     using CAIController = Characters::CAIController;

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <cfloat>
 
-#include "game/AI/CStateMachine.h"
 #include "game/AI/Manager.h"
+#include "game/AI/StateMachine/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"

@@ -9,7 +9,7 @@
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
 #include "tools/discgen/source/Strings.h"
-#include "tools/discgen/ui/Windows.h"
+#include "tools/discgen/ui/WindowCheck.h"
 
 namespace discgen {
 
@@ -49,6 +49,7 @@ public:
         m_references.Check(m_sources);
         m_assets.GetCutscenes().CheckCast(m_sources);
         m_sources.Try([&] { CheckRegistry(m_sources, "data/bootmenu.xml", m_zones); });
+        CheckWindows();
     }
 
 private:
@@ -67,6 +68,17 @@ private:
             if (line.Head() == row.name) return row.kind;
         }
         line.Fail("the disc has no \"" + line.Head() + "\"");
+    }
+
+    void CheckWindows() {
+        m_aroundWindows.residentTextures = m_assets.ListTextures(m_resident);
+        for (const std::string& resource : m_resident) {
+            if (resource.ends_with(".font")) m_aroundWindows.fonts.insert(StemOf(resource));
+        }
+        m_aroundWindows.checkSound = [this](const std::string& name, const Place& place) {
+            m_assets.GetSounds().FindResource(name, place);
+        };
+        for (const MadeWindow& window : m_windows) CheckWindow(window, m_vocabulary, m_aroundWindows, m_sources);
     }
 
     void AddResident(const std::string& folder, std::vector<Entry>& entries) {
@@ -96,6 +108,7 @@ private:
             m_zones[StemOf(file)] = {file, 1};
             m_references.Add("zone", StemOf(file));
         }
+        m_aroundWindows.texturesOfStreams[StemOf(file)] = m_assets.ListTextures(stream.GetEmbedded());
         return stream.GetEmbedded();
     }
 
@@ -106,6 +119,7 @@ private:
     }
 
     void AddWindows(const std::string& folder, std::vector<Entry>& entries) {
+        m_vocabulary = ReadVocabulary(m_sources, folder + "/vocabulary.txt");
         m_windows = MakeWindows(m_sources, folder, m_palette);
         for (const MadeWindow& window : m_windows) {
             entries.push_back({FileNameOf(window.file), ToBytes(WriteElement(window.root)), {window.file, 1}});
@@ -120,10 +134,10 @@ private:
     }
 
     void AddStrings(const std::string& folder, std::vector<Entry>& entries) {
-        for (StringTable& table : MakeStringTables(m_sources, folder, m_assets.FindLetters())) {
-            for (const std::string& key : table.keys) m_references.Add("string", key);
-            entries.push_back({std::string("Strings.") + table.language, std::move(table.data), {folder, 1}});
-        }
+        StringTables tables = MakeStringTables(m_sources, folder, m_assets.FindLetters());
+        for (const std::string& key : tables.keys) m_references.Add("string", key);
+        for (auto& [name, data] : tables.files) entries.push_back({name, std::move(data), {folder, 1}});
+        m_aroundWindows.keys = std::move(tables.keys);
     }
 
     void AddSounds(const std::string&, std::vector<Entry>& entries) {
@@ -181,6 +195,8 @@ private:
     Wiring m_wiring;
     References m_references;
     std::vector<MadeWindow> m_windows;
+    Vocabulary m_vocabulary;
+    WindowSurroundings m_aroundWindows;
     std::map<std::string, Place> m_zones;
     std::set<std::string> m_resident;  // resources that are there before any zone
 };

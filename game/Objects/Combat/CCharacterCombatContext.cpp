@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/AI/CStateMachine.h"
+#include "game/AI/StateMachine/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/CharacterInMsg.h"

@@ -58,7 +58,7 @@ Manager::~Manager() {
     DeleteAll(m_autoDelete);
     DeleteAll(m_streamingSounds);
     System::GetInstance()->SetCallback(FMOD_SYSTEM_CALLBACKTYPE_MEMORYALLOCATIONFAILED, nullptr);
-    delete m_menu;
+    if constexpr (kDeveloper) delete m_menu;
     DeleteAll(m_mixerSettings);
 }
 
@@ -95,11 +95,11 @@ void Manager::SetupReverbList() {
 }
 
 int Manager::Callback(CallbackType type, void* object) {
-    if (m_menu) m_menu->Track(type, object);
+    if (kDeveloper && m_menu) m_menu->Track(type, object);
     return Ok;
 }
 
-bool Manager::DebugDraw3DSounds() const { return m_menu && m_menu->DebugDraw3DSounds(); }
+bool Manager::DebugDraw3DSounds() const { return kDeveloper && m_menu && m_menu->DebugDraw3DSounds(); }
 
 void Manager::Reset() { SetMusic(nullptr); }
 
@@ -136,7 +136,7 @@ void Manager::Update() {
     UpdateWaitingStreamingSounds(false);
     UpdateListener();
     UpdateMusic(frame.ActualFrameTick);
-    if (m_menu) m_menu->CollectAudioStats();
+    if (kDeveloper && m_menu) m_menu->CollectAudioStats();
 }
 
 void Manager::UpdateListener() {

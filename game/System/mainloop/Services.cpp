@@ -97,15 +97,19 @@ void CloseSaves() {
     CEventHandler::UnRegisterMsg(LoadSave::MsgLoadGameData);
 }
 
-void OpenDebugTools() {
-    if constexpr (kDebug) {
-        new DebugTools::DisplayDebugTools;
-        DebugSwitches::SetSwitch(DebugSwitches::m_enable_printf, true);
-    }
-}
+constexpr Service kNoService{"", [] {}, nullptr};
 
-constexpr Service ForDevelopers(Service service) {
-    return kDeveloper ? service : Service{"", [] {}, nullptr};
+constexpr Service ForDevelopers(Service service) { return kDeveloper ? service : kNoService; }
+
+constexpr Service DebugToolsService() {
+    if constexpr (kDebug) {
+        const auto open = [] {
+            new DebugTools::DisplayDebugTools;
+            DebugSwitches::SetSwitch(DebugSwitches::m_enable_printf, true);
+        };
+        return {"debug tools", open, [] { delete DebugTools::DisplayDebugTools::GetInstance(); }};
+    }
+    return kNoService;
 }
 
 void OpenSound() {
@@ -124,7 +128,7 @@ void CloseSound() {
 constexpr Service kServices[] = {
     {"main camera", CreateMainCamera, DestroyMainCamera},
     {"frame messages", RegisterFrameMsgs, UnRegisterFrameMsgs},
-    {kDebug ? "debug tools" : "", OpenDebugTools, [] { delete DebugTools::DisplayDebugTools::GetInstance(); }},
+    DebugToolsService(),
     {"language", OpenLocale, Locale::Close},
     {"splash", ShowSplash, DestroySplash},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},

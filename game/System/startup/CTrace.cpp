@@ -41,7 +41,7 @@ CTrace::~CTrace() {
 
 void CTrace::OnMsg(const CMsg& msg, const char* name) {
     // What only the developers' programs send is no part of a run.
-    if (const auto* debug = DebugLib::Manager::Instance(); debug && debug->IsAsking()) return;
+    if (kDeveloper && DebugLib::Manager::Instance() && DebugLib::Manager::Instance()->IsAsking()) return;
     const int frame = host::frame();
     if (msg == iMsgFrameEnd && frame % kFramesBetweenPlaces == 0) {
         s_running->WriteBodies();

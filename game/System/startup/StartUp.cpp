@@ -70,8 +70,10 @@ void Open() {
         WatchForStalls();
         GCNDVDOnRead(WatchForStalls);
     }
-    static BootMenuItem s_bootMenuItem;
-    DebugMenu::Add("Boot Menu", &s_bootMenuItem, nullptr);  // before all others, so that it is at hand
+    if constexpr (kDeveloper) {
+        static BootMenuItem s_bootMenuItem;
+        DebugMenu::Add("Boot Menu", &s_bootMenuItem, nullptr);  // before all others, so that it is at hand
+    }
     StartEngine();
     MainLoop::Open();
     if (IsShuttingDown()) return;

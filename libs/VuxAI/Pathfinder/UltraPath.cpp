@@ -148,7 +148,10 @@ bool UltraPath::StartCellSearch(cCustomNavFilter* filter, AINavMesh* mesh, const
     cJumpTargetNavFilter targets(m_pParent->GetParent(), m_pParent);
     AIPortal* portal = link->GetPortal();
     link->SetSourceCell(GetClosestFreePortalCell(mesh->ToWorld(beg.mCell->center), portal, &sources));
-    link->SetTargetCell(GetBestJumpTargetCell(link->GetSourceCellCentre(), portal->p_otherPortal, &targets));
+    // Who walks across lands on nobody: otherwise a few who stand beyond a seam would close it to all others.
+    cCustomNavFilter* arrivals =
+        portal->flags & AIPortal::kWalkOff ? static_cast<cCustomNavFilter*>(&sources) : &targets;
+    link->SetTargetCell(GetBestJumpTargetCell(link->GetSourceCellCentre(), portal->p_otherPortal, arrivals));
     if (link->GetSourceCell() && link->GetTargetCell()) {
         AINavCell* source = GetClosestFreePortalCell(link->GetTargetCellCentre(), portal, &sources);
         link->SetSourceCell(source);

@@ -75,7 +75,7 @@ TEST_F(Character, ItsKindChoosesItsTriggersAndItsSide) {
         bool isPlayer, isHero;
     } cases[] = {{kSea, "TOS_trigger ", "Threnn of Sea", true, true},
                  {kFifthHero, "TOE_trigger ", "Pyrovar Playable", true, true},
-                 {kFriend, "", "Friendly Tarvoni", true, false},
+                 {kFriend, "", "Friendly Tarvoni", false, false},
                  {kFeatureEnemy, "enemy_trigger ", "Feature Enemy", false, false},
                  {kBoss, "enemy_trigger boss_trigger ", "Boss", false, false}};
     for (const auto& [type, triggers, name, isPlayer, isHero] : cases) {

@@ -48,7 +48,7 @@ TEST_F(Blows, WhoTakesHowMuchFromWhom) {
         {kEnemy, kEnemy, kNobody, 0, 0},   {kFeatureEnemy, kEnemy, kNobody, 4, 5},
         {kEarth, kAir, kAttacker, 4, 0},   {kEarth, kAir, kVictim, 4, 0},
         {kEarth, kEarth, kAttacker, 0, 0}, {kSea, kBoss, kAttacker, 4, 4},
-        {kBoss, kFriend, kNobody, 0, 0},
+        {kBoss, kFriend, kNobody, 4, 1},
     };
     Hear("Hurt");
     for (const auto& [attackerType, victimType, held, taken, counter] : kCases) {

@@ -40,7 +40,7 @@ protected:
             "part half size=1 { box 1 $size 1 }\n"
             "model Block { use half size=2 }\n"
             "scene Yard { box 6 1 6 at 0 -1 0; use half at 0 0 2\nway 2 -2 0 2 0 }\n");
-        Put("text/English.txt", "hello = a?");
+        Put("text/all.txt", "hello = a?");
         Put("messages.txt", "program sends wake; program hears sleep");
         Put("data/bootmenu.xml", "<bootmenu>\n</bootmenu>");
         Put("data/Rules.txt", "none");
@@ -112,10 +112,11 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
         {"zones/Air.ent", "CZone zone {}", "zones/Air.ent:1: data/bootmenu.xml doesn't list the zone \"Air\""},
         {"data/bootmenu.xml", "<bootmenu>\n<zone name=\"Sea\"/>", "data/bootmenu.xml:2: the disc has no zone \"Sea\""},
         {"schema/more.txt", "class Page : Paper {}", "schema/more.txt:1: the schema has no class Paper"},
-        {"text/English.txt", "hello = a\nbye = b", "text/English.txt:2: the alphabet lacks character 1 of the text"},
-        {"text/English.txt", "hello = a\nHello = a", "text/English.txt:2: \"hello\" is there twice"},
-        {"text/English.txt", "a2 = a\ncp = a", "text/English.txt:2: \"cp\" has another key's hash"},
-        {"text/French.txt", "hallo = a", "text/French.txt:1: English has no text \"hallo\""},
+        {"text/all.txt", "hello = a\nbye = b", "text/all.txt:2: the alphabet lacks character 1 of \"b\""},
+        {"text/all.txt", "hello = a\nHello = a", "text/all.txt:2: \"hello\" is there twice"},
+        {"text/all.txt", "a2 = a\ncp = a", "text/all.txt:2: \"cp\" has another key's hash"},
+        {"text/more.txt", "\nbye = a | a\n| a",
+         "text/more.txt:2: write one text, or five: English | German | French | Italian | Spanish"},
         {"data/air", "", "data/air:1: the archive has an entry with the same name or hash as air"},
         {"effects/all.fx", "effect Puff 5 { use none }", "effects/all.fx:1: there is no part \"none\""},
         {"effects/all.fx", "effect Puff 5 { use a }\npart a { use a }", "effects/all.fx:2: a part uses itself"},

@@ -127,7 +127,6 @@ TEST_F(SoundSources, AStreamGetsTheGroupsThatItNames) {
     Put("palette.txt", "");
     Put("messages.txt", "");
     Put("data/bootmenu.xml", "<bootmenu/>");
-    Put("text/English.txt", "");
     Put("schema/all.txt", "class Door { 0 slams sound; 1 plays music }");
     const struct {
         const char *attributes, *mistake;

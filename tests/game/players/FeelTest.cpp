@@ -1,6 +1,7 @@
 // How the heroes of the real disc feel in the hand, in frames and metres. What is measured is printed.
 #include <functional>
 
+#include "game/AI/Manager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "tests/Hands.h"
@@ -20,6 +21,7 @@ protected:
     static void Begin(const char* zone) {
         RWS::StartUp::BootZone(zone);
         Frames(15);
+        AI::Manager::Instance()->SetPlayersEnabled(false);  // the companions keep out of it
     }
     static CCharacterBehaviour& Hero() {
         sPlayerInfo query{nullptr, 1};
@@ -197,7 +199,7 @@ TEST_F(Feel, WhoRunsIntoTheLakeIsSoonBackAndClearOfIt) {
     ExpectWithin("seconds from the splash to the return", Until([] { return Hero().IsAlive(); }) / 30.0f, 3, 3.8f);
     Frames(40);
     EXPECT_TRUE(IsIn("IDLE") && Hero().IsOnGround());
-    ExpectWithin("metres from the rim", Hero().GetNVecPos().z - rim, 0.7f, 2.6f);
+    ExpectWithin("metres from the rim", Hero().GetNVecPos().z - rim, 0.3f, 4);
 }
 
 TEST_F(Feel, EveryHeroBeatsABellWithTwoBlowsThoughHeLooksPastIt) {

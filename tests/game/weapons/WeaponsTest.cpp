@@ -13,6 +13,7 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "libs/VuxAI/NavMesh/AINavCell.h"
 #include "tests/game/CharacterGame.h"
 
 namespace {
@@ -541,9 +542,10 @@ TEST_F(Shots, AHeroAimsAtTheNearestEnemyInHisConeOrElseAtAThing) {
     Character& hero = Played(Thrower("hero", kEarth).Real(47, 2).Real(48, 2).Real(49, 2));
     EXPECT_NEAR(hero.GetProjectileTarget().z, 20, 0.1f) << "however large he is";
     const Crate gong(Characters::GetNearestProjectileTargetEvent, "GetNearestProjectileTargetEvent", {-3, 2, 4});
+    static AINavCell cell;
     const auto onMesh = [&](const char* name, const RwV3d& place) -> Character& {
         Character& foe = Settled(Figure(name, kEnemy, place));
-        foe.GetAIController()->GetCurrentAILocation().p_navCell = reinterpret_cast<AINavCell*>(this);  // never read
+        foe.GetAIController()->GetCurrentAILocation().p_navCell = &cell;
         Frames();
         return foe;
     };

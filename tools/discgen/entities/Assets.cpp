@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "platform/rw/materials/RwTexture.h"
 #include "tools/discgen/paint/FontMaker.h"
 #include "tools/discgen/paint/Painter.h"
+#include "tools/discgen/paint/TextureFile.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
-#include "tools/discgen/source/Template.h"
 
 namespace discgen {
 
@@ -22,8 +21,8 @@ Assets::Assets(Sources& sources, const Palette& palette, MadeSounds sounds)
       m_effects(sources, palette, m_poses, m_shapes) {
     for (const std::string& file : sources.List("textures", ".tex")) {
         sources.Try([&] {
-            for (const Statement& statement : sources.Parse(file)) {
-                if (statement.Head() == "drawing") continue;
+            for (const Statement& statement : ParseTextureFile(sources, file)) {
+                if (statement.Head() == "drawing" || statement.Head() == "use") continue;
                 const std::string& name = Words(statement).Text("a name");
                 if (!m_dictionaries.emplace(name, StemOf(file) + ".txd").second) {
                     sources.Try([&] { statement.Fail("there is a texture \"" + name + "\" already"); });
@@ -71,6 +70,10 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
         const Graph& graph = m_graphs.Find(StemOf(name), user);
         return m_assets[name] = {"QGB", graph.Write(), graph.GetResources(), &graph.GetSkeleton(), &graph};
     }
+    if (name.ends_with(".mind")) {
+        const Mind& mind = m_graphs.FindMind(StemOf(name), user);
+        return m_assets[name] = {.type = "QGB", .data = mind.Write(), .before = {}, .mind = &mind};
+    }
     if (name.ends_with(".rws")) return AddShape(name, m_effects.Make(StemOf(name), user), user);
     ShapeResource shape;
     if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);
@@ -110,75 +113,16 @@ void Assets::AddFont(const Statement& statement) {
     m_assets[name + ".font"] = {"FONT", std::move(font.resource), {name + ".txd"}};
 }
 
-// NAME WIDTH HEIGHT repeats { layers }
-Texture Assets::ReadTexture(const Statement& statement) {
-    Words words(statement);
-    const std::string name = words.Text("a name");
-    if (name.size() >= kRwTextureNameLength) statement.Fail("the name is longer than 31 characters");
-    const int width = words.Int(1, 2048), height = words.Int(1, 2048);
-    const bool repeats = words.Takes("repeats");
-    words.End();
-    const Painter painter(m_palette, FindLetters());
-    return MakeTexture(name, painter.Paint(width, height, statement.block), repeats);
-}
-
-// NAME WIDTH HEIGHT OTHER: the middle of another texture of the file
-static Texture CutTexture(const Statement& statement, const std::vector<Texture>& textures) {
-    Words words(statement);
-    const std::string name = words.Text("a name");
-    const int width = words.Int(1, 2048), height = words.Int(1, 2048);
-    const auto found = std::ranges::find(textures, words.Text("a texture"), &Texture::name);
-    words.End();
-    if (found == textures.end()) statement.Fail("the texture to cut from must stand above");
-    const Canvas& whole = found->levels.front();
-    const int left = (whole.GetWidth() - width) / 2, top = (whole.GetHeight() - height) / 2;
-    if (left < 0 || top < 0) statement.Fail("the texture to cut from is smaller");
-    Canvas part(width, height);
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) part.At(x, y) = whole.At(left + x, top + y);
-    }
-    return MakeTexture(name, std::move(part));
-}
-
-// "draw NAME name=value …" stands for the layers of a "drawing NAME { layers }" above it in the file.
-static void PutInDrawings(std::vector<Statement>& layers, const std::map<std::string, Statement>& drawings) {
-    for (Statement& layer : std::exchange(layers, {})) {
-        if (layer.Head() != "draw") {
-            PutInDrawings(layer.block, drawings);
-            layers.push_back(std::move(layer));
-            continue;
-        }
-        Words words(layer);
-        const auto drawing = drawings.find(words.Text("a drawing"));
-        if (drawing == drawings.end()) layer.Fail("the drawing must stand above");
-        Values values;
-        TakeValues(words, values);
-        words.End();
-        std::ranges::move(FillIn(drawing->second.block, values), std::back_inserter(layers));
-    }
-}
-
 std::vector<Texture> Assets::ReadTextures(const std::string& file) {
-    std::vector<Texture> textures;
-    std::map<std::string, Statement> drawings;
-    for (Statement statement : m_sources.Parse(file)) {
-        PutInDrawings(statement.block, drawings);
-        if (statement.Head() == "drawing") {
-            drawings.emplace(Words(statement).Text("a name"), statement);
-            continue;
-        }
-        if (statement.Head() == "cut") {
-            textures.push_back(CutTexture(statement, textures));
-        } else if (statement.Head() == "texture") {
-            textures.push_back(ReadTexture(statement));
-        } else {
-            statement.Fail("a file of textures has nothing but textures");
-        }
-        for (size_t i = 0; i + 1 < textures.size(); ++i) {
-            if (textures[i].name == textures.back().name) statement.Fail("the texture is there twice");
-        }
+    return ReadTextureFile(m_sources, file, Painter(m_palette, FindLetters()));
+}
+
+std::set<std::string> Assets::ListTextures(const std::set<std::string>& resources) const {
+    std::set<std::string> names;
+    for (const auto& [texture, dictionary] : m_dictionaries) {
+        if (resources.contains(dictionary)) names.insert(texture);
     }
-    return textures;
+    return names;
 }
 
 }  // namespace discgen

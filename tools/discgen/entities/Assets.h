@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -29,7 +30,8 @@ struct Asset {
     std::vector<std::string> before;     // assets that must be there when this one is read
     const Skeleton* skeleton = nullptr;  // that it is made for
     const Graph* graph = nullptr;        // that it is
-    Mesh cells{};                        // of navigation data
+    const Mind* mind = nullptr;
+    Mesh cells{};  // of navigation data
 };
 
 class Assets {
@@ -42,13 +44,13 @@ public:
     // NAME ALPHABET pen THICKNESS: makes "NAME.font".
     void AddFont(const Statement& statement);
     std::vector<Texture> ReadTextures(const std::string& file);
+    std::set<std::string> ListTextures(const std::set<std::string>& resources) const;  // of the dictionaries among them
     // Without a name: the alphabet of pictures and texts.
     const Letters& FindLetters(const std::string& alphabet = "peg");
     CutsceneLibrary& GetCutscenes() { return m_cutscenes; }
     const MadeSounds& GetSounds() const { return m_sounds; }
 
 private:
-    Texture ReadTexture(const Statement& statement);
     const Asset& AddShape(const std::string& name, const ShapeResource& shape, const Statement& user);
 
     const Sources& m_sources;

@@ -132,6 +132,7 @@ void EntityStream::Attach(const std::string& name, const Statement& user, assets
     Embed(name, user);
     packet.Attach(assets::NameGUID(name));
     attached.push_back(&asset);
+    if (asset.mind) asset.mind->Wire(m_wiring);
     if (!asset.cells.facets.empty()) m_cells.emplace(asset.cells);
     if (!asset.graph) return;
     asset.graph->Wire(m_wiring);

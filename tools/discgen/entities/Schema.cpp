@@ -25,6 +25,8 @@ SchemaAttribute ReadAttribute(const Statement& statement, const std::string& sec
     while (!words.IsFinished()) {
         if (words.Takes("needed")) {
             attribute.needed = true;
+        } else if (words.Takes("in")) {
+            attribute.section = words.Text("a class");
         } else if (words.Takes("positive")) {
             attribute.positive = true;
         } else if (words.Takes("x")) {

@@ -5,6 +5,7 @@
 //         2 seconds real = 1.5               written when the source doesn't give it
 //         3 kind choice wall=0 floor=1 needed
 //         4 keys text x 5                    up to five values, in commands 4 to 8
+//         7 round text in CBaseSpawner       a command of another class's section
 //         once; first; after CZone           where the entity may stand in its stream
 //         wants rwID_CLUMP                   a resource that must be attached
 //         stands                             on a navigation cell, if the zone has any

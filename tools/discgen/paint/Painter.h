@@ -23,12 +23,12 @@ public:
     Painter(const Palette& palette, const Letters& letters) : m_palette(palette), m_letters(letters) {}
 
     Canvas Paint(int width, int height, const std::vector<Statement>& statements) const;
+    void Run(Canvas& canvas, const std::vector<Statement>& statements) const;  // over what is there
 
 private:
     using Command = void (Painter::*)(Canvas& canvas, const Statement& statement, Words& words) const;
     static Command FindCommand(const std::string& name);
 
-    void Run(Canvas& canvas, const std::vector<Statement>& statements) const;
     void Fill(Canvas& canvas, const Statement& statement, Words& words) const;
     void Gradient(Canvas& canvas, const Statement& statement, Words& words) const;
     void Glow(Canvas& canvas, const Statement& statement, Words& words) const;

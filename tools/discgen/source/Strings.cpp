@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
-#include <span>
 #include <sstream>
 
 #include "game/misc/StringHash.h"
@@ -15,12 +13,6 @@
 namespace discgen {
 
 namespace {
-
-struct Text {
-    Place place;
-    std::u16string text;
-};
-using Texts = std::map<std::string, Text>;  // keys in lower case
 
 std::string_view Trim(std::string_view text) {
     constexpr const char* kBlank = " \t\r";
@@ -37,17 +29,6 @@ std::string Unescape(std::string_view text) {
     }
     return plain;
 }
-
-void CheckLetters(const Text& text, const Letters& letters) {
-    for (size_t i = 0; i < text.text.size(); ++i) {
-        if (text.text[i] != u'\n' && !letters.GetAll().contains(text.text[i])) {
-            throw SourceError(text.place, "the alphabet lacks character " + std::to_string(i + 1) + " of the text");
-        }
-    }
-}
-
-constexpr const char* kLanguages[] = {"English", "German", "French", "Italian", "Spanish"};
-using AllTexts = std::array<Texts, std::size(kLanguages)>;
 
 struct TextLine {
     Place place;
@@ -71,63 +52,74 @@ std::vector<TextLine> ReadLines(const Sources& sources, const std::string& file)
     return lines;
 }
 
-// With as many tables as the line may have texts.
-void AddTexts(const TextLine& line, std::span<Texts> tables, const Letters& letters) {
-    const size_t equals = line.text.find('=');
-    if (equals == line.text.npos) throw SourceError(line.place, "a line has the form key = text");
-    std::string key(Trim(std::string_view(line.text).substr(0, equals)));
+struct Translations {
+    std::string key;  // in lower case
+    std::array<std::string, std::size(kLanguages)> texts;
+};
+
+std::string ToKey(std::string_view name) {
+    std::string key(name);
     std::ranges::transform(key, key.begin(), UTILS::ToLower);
-    std::string_view rest = std::string_view(line.text).substr(equals + 1);
-    const size_t bars = static_cast<size_t>(std::ranges::count(rest, '|'));
-    if (bars != 0 && bars + 1 != tables.size()) {
-        throw SourceError(line.place, "write one text, or five: English | German | French | Italian | Spanish");
-    }
-    for (Texts& texts : tables) {
-        const size_t bar = rest.find('|');
-        const Text text{line.place, ToWide(Unescape(Trim(rest.substr(0, bar))), line.place)};
-        if (bar != rest.npos) rest.remove_prefix(bar + 1);
-        CheckLetters(text, letters);
-        if (!texts.emplace(key, text).second) throw SourceError(line.place, "\"" + key + "\" is there twice");
-    }
+    return key;
 }
 
-AllTexts ReadTexts(Sources& sources, const std::string& folder, const Letters& letters) {
-    AllTexts all;
-    for (const std::string& file : sources.List(folder, ".txt")) {
-        const auto language = std::ranges::find(kLanguages, StemOf(file));
-        std::span<Texts> tables = all;
-        if (language != std::end(kLanguages)) tables = tables.subspan(language - kLanguages, 1);
-        for (const TextLine& line : ReadLines(sources, file)) sources.Try([&] { AddTexts(line, tables, letters); });
+Translations SplitLine(const TextLine& line) {
+    const size_t equals = line.text.find('=');
+    if (equals == line.text.npos) throw SourceError(line.place, "a line has the form key = text");
+    Translations split{ToKey(Trim(std::string_view(line.text).substr(0, equals))), {}};
+    std::string_view rest = std::string_view(line.text).substr(equals + 1);
+    const size_t bars = static_cast<size_t>(std::ranges::count(rest, '|'));
+    if (bars != 0 && bars + 1 != split.texts.size()) {
+        throw SourceError(line.place, "write one text, or five: English | German | French | Italian | Spanish");
     }
-    return all;
+    for (std::string& text : split.texts) {
+        const size_t bar = rest.find('|');
+        text = Unescape(Trim(rest.substr(0, bar)));
+        if (bar != rest.npos) rest.remove_prefix(bar + 1);
+    }
+    return split;
+}
+
+std::u16string ToLetters(const std::string& text, const Place& place, const Letters& letters) {
+    const std::u16string wide = ToWide(text, place);
+    for (size_t i = 0; i < wide.size(); ++i) {
+        if (wide[i] != u'\n' && !letters.GetAll().contains(wide[i])) {
+            throw SourceError(place, "the alphabet lacks character " + std::to_string(i + 1) + " of \"" + text + "\"");
+        }
+    }
+    return wide;
 }
 
 }  // namespace
 
-std::vector<StringTable> MakeStringTables(Sources& sources, const std::string& folder, const Letters& letters) {
-    AllTexts all = ReadTexts(sources, folder, letters);
-    const Texts& english = all.front();
-    std::vector<StringTable> tables;
-    for (const char* language : kLanguages) {
-        Texts texts = all[tables.size()];
-        for (const auto& [key, text] : texts) {
-            if (!english.contains(key)) {
-                sources.Try([&] { throw SourceError(text.place, "English has no text \"" + key + "\""); });
-            }
+StringTables MakeStringTables(Sources& sources, const std::string& folder, const Letters& letters) {
+    StringTables tables;
+    assets::StringTableWriter writers[std::size(kLanguages)];
+    const auto add = [&](const TextLine& line) {
+        const auto [key, texts] = SplitLine(line);
+        if (!tables.keys.insert(key).second) throw SourceError(line.place, "\"" + key + "\" is there twice");
+        for (size_t language = 0; language < texts.size(); ++language) {
+            if (writers[language].Add(key, ToLetters(texts[language], line.place, letters))) continue;
+            throw SourceError(line.place, "\"" + key + "\" has another key's hash");
         }
-        texts.insert(english.begin(), english.end());  // what isn't translated stays English
-        assets::StringTableWriter writer;
-        std::vector<std::string> keys;
-        for (const auto& [key, text] : texts) {
-            keys.push_back(key);
-            sources.Try([&] {
-                if (!writer.Add(key, text.text))
-                    throw SourceError(text.place, "\"" + key + "\" has another key's hash");
-            });
-        }
-        tables.push_back({language, std::move(keys), writer.Write()});
+    };
+    for (const std::string& file : sources.List(folder, ".txt")) {
+        for (const TextLine& line : ReadLines(sources, file)) sources.Try([&] { add(line); });
+    }
+    for (size_t language = 0; language < std::size(kLanguages); ++language) {
+        tables.files[std::string("Strings.") + kLanguages[language]] = writers[language].Write();
     }
     return tables;
+}
+
+std::string FindText(const Sources& sources, const std::string& folder, const std::string& key, size_t language,
+                     const Place& user) {
+    for (const std::string& file : sources.List(folder, ".txt")) {
+        for (const TextLine& line : ReadLines(sources, file)) {
+            if (const Translations split = SplitLine(line); split.key == ToKey(key)) return split.texts[language];
+        }
+    }
+    throw SourceError(user, "the disc has no text \"" + key + "\"");
 }
 
 }  // namespace discgen

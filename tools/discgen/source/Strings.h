@@ -10,21 +10,26 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
-#include <vector>
+#include <map>
+#include <set>
+
+#include "tools/discgen/source/Statement.h"
 
 namespace discgen {
 
 class Letters;
 class Sources;
 
-struct StringTable {
-    const char* language;  // as it ends the table's file name
-    std::vector<std::string> keys;
-    std::vector<uint8_t> data;
+inline constexpr const char* kLanguages[] = {"English", "German", "French", "Italian", "Spanish"};
+
+struct StringTables {
+    std::set<std::string> keys;  // in lower case
+    std::map<std::string, std::vector<uint8_t>> files;
 };
 
-// A table for each language of the game. Texts are checked for letters that the alphabet doesn't have.
-std::vector<StringTable> MakeStringTables(Sources& sources, const std::string& folder, const Letters& letters);
+// A table for each language. Texts are checked for letters that the alphabet doesn't have.
+StringTables MakeStringTables(Sources& sources, const std::string& folder, const Letters& letters);
+std::string FindText(const Sources& sources, const std::string& folder, const std::string& key, size_t language,
+                     const Place& user);
 
 }  // namespace discgen

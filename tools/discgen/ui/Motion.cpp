@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <span>
 
 #include "tools/discgen/source/Sum.h"
 #include "tools/discgen/ui/Shorthand.h"
@@ -20,8 +19,6 @@ constexpr TrackKind kWholeTrack{"Int32AnimationUsingKeyFrames", "SplineInt32KeyF
 constexpr TrackKind kVisibilityTrack{"ObjectAnimationUsingKeyFrames", "DiscreteObjectKeyFrame", "visibility"};
 constexpr TrackKind kLinkTrack{"StringAnimationUsingKeyFrames", "DiscreteStringKeyFrame", "button"};
 
-constexpr std::string_view kTransformPath = "(UIElement.RenderTransform).";
-constexpr std::string_view kColoured = "Rectangle Image TextBlock PlovaImageSequence";
 constexpr MovedProperty kMovedProperties[] = {
     {"Opacity", "(UIElement.Opacity)", kNumberTrack},
     {"ScaleX", "(UIElement.RenderTransform).(TransformGroup.Children)[0].(ScaleTransform.ScaleX)", kNumberTrack},
@@ -33,8 +30,8 @@ constexpr MovedProperty kMovedProperties[] = {
     {"Height", "(FrameworkElement.Height)", kNumberTrack},
     {"Margin", "(FrameworkElement.Margin)", kMarginTrack},
     {"Origin", "(UIElement.RenderTransformOrigin)", kPointTrack},
-    {"Colour", "(SolidColorBrush.Color)", kColourTrack, kColoured},
-    {"Tint", "(PlovaCustomControls:PlovaImage.Tint).(SolidColorBrush.Color)", kColourTrack, kColoured},
+    {"Colour", "(SolidColorBrush.Color)", kColourTrack, "Rectangle Image TextBlock PlovaImageSequence"},
+    {"Tint", "(PlovaCustomControls:PlovaImage.Tint).(SolidColorBrush.Color)", kColourTrack, "Image"},
     {"MinUV", "(PlovaCustomControls:PlovaImage.MinUV)", kPointTrack, "Image"},
     {"MaxUV", "(PlovaCustomControls:PlovaImage.MaxUV)", kPointTrack, "Image"},
     {"Frame", "(PlovaCustomControls:PlovaImageSequence.DisplayFrame)", kWholeTrack, "PlovaImageSequence"},
@@ -146,8 +143,9 @@ private:
             if (!std::ranges::count(kKnown, name))
                 tween.Fail("a Tween has no " + name + ", only In Of What Values Times At For Ease");
         }
+        if (!tween.Find("What")) tween.Fail("a Tween needs What");
         const std::string what = tween.Get("What");
-        for (const std::string& name : SplitList(what == "Scale" ? "ScaleX ScaleY" : what.empty() ? "?" : what)) {
+        for (const std::string& name : SplitList(what == "Scale" ? "ScaleX ScaleY" : what)) {
             const MovedProperty* property = std::ranges::find(kMovedProperties, name, &MovedProperty::what);
             if (property == std::end(kMovedProperties))
                 tween.Fail("\"" + name + "\" can't move: ui/Motion.h lists what can");
@@ -182,7 +180,7 @@ private:
         if (const auto& [seconds, value] = *track.keys.begin(); seconds > 0 && track.keys.size() > 1) addKey(0, value);
         for (const auto& [seconds, value] : track.keys) addKey(seconds, value);
         ProvideStoryboard(track.storyboard, track.tween).children.push_back(std::move(written));
-        if (!property.path.starts_with(kTransformPath)) return;
+        if (!property.NeedsTransform()) return;
         m_window.ForAll([&](Element& element) {
             if (const std::string* name = element.Find("x:Name"); name && *name == track.target)
                 ProvideTransform(element);

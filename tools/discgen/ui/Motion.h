@@ -26,6 +26,8 @@ struct MovedProperty {
     std::string_view what, path;
     const TrackKind& kind;
     std::string_view owners = {};  // the only elements that have it
+
+    bool NeedsTransform() const { return path.starts_with("(UIElement.RenderTransform)."); }
 };
 const MovedProperty* FindMovedProperty(std::string_view path);
 

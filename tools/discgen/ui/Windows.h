@@ -5,7 +5,8 @@
 //
 //     <Needs Streams="FrontEnd" Elements="Resume Quit" Events="UIPause_Quit" Storyboards="Enter|Popup In"/>
 //
-// Streams hold its textures, unless these are resident. The rest is what the program asks for by name.
+// Streams hold its textures, unless these are resident. The rest is what the program asks for by name;
+// Sized="…" are elements that it scales. WindowCheck.h sees to all that.
 #pragma once
 
 #include "tools/discgen/ui/Element.h"

@@ -2,8 +2,8 @@
 
 #include <cstdio>
 
-#include "game/AI/CStateMachine.h"
 #include "game/AI/Manager.h"
+#include "game/AI/StateMachine/CStateMachine.h"
 #include "game/Controllers/CursorMsgs.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"

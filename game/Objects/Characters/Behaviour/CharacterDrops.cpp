@@ -62,19 +62,19 @@ void InstanceCallback(RWS::CAttributeHandler* pickUp, void* owner) {
     item->Throw((GLOBAL_UP_VECTOR + NVec3(turn.at)) * speed, &thrower);
 }
 
-static const AINavCell* GetRespotCell(const CCharacterBehaviour* character) {
+static const AILocation* GetRespotPlace(const CCharacterBehaviour* character) {
     const CAIController* controller = character ? character->GetAIController() : nullptr;
-    return controller ? controller->GetRespotLocation().p_navCell : nullptr;
+    return controller && controller->GetRespotLocation().p_navCell ? &controller->GetRespotLocation() : nullptr;
 }
 
 // Where the character was last safe, or else one of the players.
-static const AINavCell* FindCellWithinReach(const CCharacterBehaviour& character) {
+static const AILocation* FindCellWithinReach(const CCharacterBehaviour& character) {
     constexpr uint32_t kLastPlayer = 3;
-    const AINavCell* cell = GetRespotCell(&character);
+    const AILocation* cell = GetRespotPlace(&character);
     for (uint32_t number = 1; !cell && number <= kLastPlayer; ++number) {
         sPlayerInfo player{.PlayerNum = number};
         RWS::SendMsg(GetPlayer, &player);
-        cell = GetRespotCell(player.pPlayer);
+        cell = GetRespotPlace(player.pPlayer);
     }
     RWS_ASSERT(cell, "Critical Item failed to find a valid place to spawn");
     return cell;
@@ -88,8 +88,8 @@ void CCharacterBehaviour::SpawnItemsWithRegisteredSpawners() {
         if (!spawner) continue;
         if (AI::GetPositionOnNavMesh(nullptr, GetNVecPos(), kOnTheMesh)) {
             SpawnSpawnerItems(spawner, GetNVecPos());
-        } else if (const AINavCell* cell = spawner->IsCritical() ? FindCellWithinReach(*this) : nullptr) {
-            SpawnSpawnerItems(spawner, cell->center);
+        } else if (const AILocation* cell = spawner->IsCritical() ? FindCellWithinReach(*this) : nullptr) {
+            SpawnSpawnerItems(spawner, cell->GetCenter());
         }
     }
 }

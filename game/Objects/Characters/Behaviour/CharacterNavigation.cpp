@@ -1,5 +1,7 @@
-// CCharacterBehaviour: keeping to the navigation meshes. Their data isn't read yet, so no edge holds anybody back.
+// CCharacterBehaviour: keeping to the navigation meshes.
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CellEdges.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
 
 namespace Characters {
 
@@ -11,7 +13,26 @@ void CCharacterBehaviour::MoveTo(const RwMatrix& matrix) {
     SetMatrix(&place, clamped);
 }
 
-bool CCharacterBehaviour::ConstrainToNavMesh(const NVec3&, NVec3&) const { return false; }
-bool CCharacterBehaviour::IsWalkingOffNavMesh(const NVec3&, const NVec3&) const { return false; }
+bool CCharacterBehaviour::ConstrainToNavMesh(const NVec3& from, NVec3& to) const {
+    constexpr int kNeighboursOfNeighbours = 2;
+    AILocation place;
+    if (!mp_aiController || !mp_aiController->ShouldClampToNavMesh(place) || !place.p_navCell) return false;
+    // Cells overlap for who looks one up. Among thin ones the cell found may be too many links from the border here.
+    const AINavMesh& mesh = *place.p_navMesh;
+    const AINavCell& cell =
+        mp_aiController->IsJumping() ? *place.p_navCell : WalkToCellUnder(from, mesh, *place.p_navCell);
+    return RecurseConstrainToCellEdges(to, from, to, mesh, cell, kNeighboursOfNeighbours);
+}
+
+bool CCharacterBehaviour::IsWalkingOffNavMesh(const NVec3& from, const NVec3& to) const {
+    if (IsJumping() || !mp_aiController) return false;
+    const auto [mesh, cell] = mp_aiController->GetLastValidAILocation();
+    if (!cell) return false;
+    const NVec3 a = mesh->FromWorld(from), b = mesh->FromWorld(to);
+    for (int edge = 0; edge < 3; ++edge) {
+        if (LineIntersectsNavCellFlatY(mesh->GetNeighbour(*cell, edge), a, b)) return true;
+    }
+    return LineIntersectsNavCellFlatY(cell, a, b);
+}
 
 }  // namespace Characters

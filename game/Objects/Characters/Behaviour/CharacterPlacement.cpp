@@ -10,7 +10,6 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
-#include "libs/VuxAI/NavMesh/AINavCell.h"
 
 namespace Characters {
 
@@ -137,8 +136,8 @@ void CCharacterBehaviour::ResetToLastValidPos(bool cameraTeleport) {
         Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
     if (m_physicsController) m_physicsController->SetNoContactResponse(false);
     mStateMachine.mWeaponMask = 0;
-    const AINavCell* cell = mp_aiController ? mp_aiController->GetRespotLocation().p_navCell : nullptr;
-    NVec3 spot = cell ? cell->center : NVec3(mLastValidMatrix.pos);
+    const AILocation safe = mp_aiController ? mp_aiController->GetRespotLocation() : AILocation();
+    NVec3 spot = safe.p_navCell ? safe.GetCenter() : NVec3(mLastValidMatrix.pos);
     FindSpotOnCollision(spot, spot, kGround, 1.0f);
     RwMatrix place = mLastValidMatrix;
     place.pos = spot;

@@ -96,12 +96,15 @@ void CPhysicsCharacterController::SetMoveVelocity(const RwV3d& move) {
 }
 
 // Two who merely touch don't: the ground doesn't rub, and they would keep each other sliding for ever.
+// Nor is a walker by another, or when he has all but stopped: in a knot of them none would ever get his legs back.
 bool CPhysicsCharacterController::IsBumpedBy(const CPhysicsCharacterController& other, float distance) const {
-    constexpr float kOverlap = 0.05f;
+    constexpr float kOverlap = 0.05f, kCreepingSq = 1;
     const bool shovedAtMe =
         other.m_character->getFullPhysicsControlDuration() > kBumpSeconds &&
         RwV3dDotProduct(other.GetLinearVelocity(), GetTransform().pos - other.GetTransform().pos) > 0;
-    return m_pushable && (m_walks || other.m_walks || shovedAtMe || distance < -kOverlap);
+    const bool walksOn =
+        m_walks && (other.m_walks || RwV3dDotProduct(GetLinearVelocity(), GetLinearVelocity()) < kCreepingSq);
+    return m_pushable && (shovedAtMe || (!walksOn && (m_walks || other.m_walks || distance < -kOverlap)));
 }
 
 bool CPhysicsCharacterController::OnHit(CPhysicsObject* other, const btVector3* localMe, const btVector3* localOther,

@@ -1,6 +1,8 @@
 #include <cmath>
 #include <numbers>
 
+#include "game/Objects/Zone/CZone.h"
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/Core/DebugUtils/DrawList.h"
 #include "game/System/Graphics/Immediate3D.h"
 #include "game/System/toolkits/debugtools/DebugSwitches.h"
@@ -72,8 +74,10 @@ RpWorldSector* ShowLightsInSectorCB(RpWorldSector* sector, void*) {
 }
 
 void ForAllSectorsInView(RwCamera* camera, RpWorldSectorCallBack show, void* data) {
-    if (!DebugSwitches::GetSwitch(DebugSwitches::m_enable_displaysectors) || !camera->world) return;
-    RpWorldForAllWorldSectorsInFrustum(camera->world, camera, show, data);
+    if (!DebugSwitches::GetSwitch(DebugSwitches::m_enable_displaysectors)) return;
+    // The camera is in the zone's world only while that is drawn.
+    const CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
+    if (zone && zone->GetWorld()) RpWorldForAllWorldSectorsInFrustum(zone->GetWorld(), camera, show, data);
 }
 
 }  // namespace

@@ -1,0 +1,69 @@
+// CAIController: where its character is on the navigation meshes, where it was last safe, and whether they hold it.
+#include "game/AI/SmartObject/CAiSmartObject.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CellEdges.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/System/Core/Debug.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
+
+namespace Characters {
+
+static bool IsPlaceToComeBackTo(const AILocation& place, AI::cCustomNavFilter& filter) {
+    const uint32_t mesh = place.p_navMesh->flags, cell = place.p_navCell->flags;
+    const bool lasts = mesh & AINavMesh::kAlwaysSafe || !(mesh & AINavMesh::kMoves || cell & AINavCell::kHazard);
+    return lasts && !(mesh & AINavMesh::kWater) && !(cell & AINavCell::kNoRespot) &&
+           !place.p_navCell->IsBlocked(&filter);
+}
+
+void CAIController::UpdateNavCell() {
+    if (!m_pOwner) return;
+    AILocation here;
+    AI::GetPositionOnNavMesh(&here, GetPos(), AI::kDefaultTolerance);
+    if (here != m_currentAILocation) {
+        UnblockAllCells();
+        if (here.p_navCell) here.p_navCell->AddBlocker(this);
+        m_currentAILocation = here;
+    }
+    if (!here.p_navMesh || here == m_lastValidAILocation || IsJumping() || IsDying() || IsDead()) return;
+    if (!m_pOwner->IsOnGround() && !m_pOwner->IsSwimming()) return;
+    const bool isWater = here.p_navMesh->flags & AINavMesh::kWater;
+    if (!isWater || m_pOwner->GetCharacterType() == E_CharacterFilter_ThrennOfSea) m_lastValidAILocation = here;
+    if (IsPlaceToComeBackTo(here, m_navFilter)) m_respotLocation = here;
+}
+
+void CAIController::UnblockAllCells() {
+    if (m_currentAILocation.p_navCell) m_currentAILocation.p_navCell->RemoveBlocker(this);
+}
+
+void CAIController::ForceRespotLocation(const NVec3& point) {
+    AILocation place;
+    const bool found = AI::GetPositionOnNavMesh(&place, point, AI::kDefaultTolerance);
+    RWS_ASSERT(found, "CAIController::ForceRespotLocation - Failed to find respot location.");
+    if (!found) return;
+    RWS_ASSERT(!(place.p_navCell->flags & AINavCell::kNoRespot),
+               "CAIController::ForceRespotLocation - Respotted to 'no respot' cell");
+    m_respotLocation = place;
+}
+
+bool CAIController::InRange2D(const AINavMesh* mesh, const AINavCell* cell) const {
+    constexpr float kRange = 0.5f;
+    return DistanceSq2D(GetWorldPos(mesh, cell)) < kRange * kRange;
+}
+
+// A player's hero goes where he likes, but around his blows.
+bool CAIController::ShouldClampToNavMesh(AILocation& location) {
+    constexpr float kAfterBlow = 0.33f;  // seconds
+    location = m_lastValidAILocation;
+    if (!m_navMeshClampEnabled || (m_pOwner->IsUnderControl() && m_timeSinceAttacking > kAfterBlow)) return false;
+    // A seam lets it through anyway, and the walls beside it must hold.
+    if (m_walkingOff && !(location.p_navCell && HasSeam(*location.p_navMesh, *location.p_navCell))) return false;
+    if (m_interacting || m_wantsWaterTransition || IsHitKnockdown()) return false;
+    if (m_pOwner->IsWaterJumping() || m_pOwner->IsSwimming() || m_pOwner->IsSet(m_pOwner->m_glideSDO)) return false;
+    if (IsJumping()) {
+        location = m_jumpEndLoc;
+        return true;
+    }
+    return m_controlState != csSmartObject || !m_pSmartObject || m_pSmartObject->ShouldClampToNavMesh(this);
+}
+
+}  // namespace Characters
