@@ -43,6 +43,7 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/XamlHud/CUIHud.h"
 #include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
 #include "platform/rw/materials/RwTexDictionary.h"
@@ -77,6 +78,10 @@ void StreamGlobalFiles() {
 void FindLoadingIcon() {
     RwTexture* icon = RwFindTexture("LoadingIcon");
     if (icon) CFadeManager::GetInstance()->SetIcon(icon->raster);
+}
+
+void LoadLevelDisplay() {
+    if (auto* display = UIComponents::CUIHud::GetInstance()) display->Load();
 }
 
 void OpenLoaders() {
@@ -169,6 +174,7 @@ constexpr Service kServices[] = {
     {"global streams", StreamGlobalFiles, nullptr},
     {"loading icon", FindLoadingIcon, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
+    {"level display", LoadLevelDisplay, nullptr},
     {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
      [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},

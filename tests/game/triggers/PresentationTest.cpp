@@ -13,7 +13,7 @@
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/UICore/MessageBox.h"
-#include "game/UI/XamlHud/CUIHud.h"
+#include "game/UI/XamlHud/HudMsgs.h"
 #include "tests/game/audio/Tones.h"
 #include "tests/game/triggers/TriggerStage.h"
 

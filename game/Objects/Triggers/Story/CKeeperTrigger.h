@@ -3,7 +3,7 @@
 
 #include "game/Objects/Triggers/Story/SpokenCue.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
-#include "game/UI/XamlHud/CUIHud.h"
+#include "game/UI/XamlHud/HudMsgs.h"
 
 namespace Triggers {
 

@@ -2,7 +2,7 @@
 
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
-#include "game/UI/XamlHud/CUIHud.h"
+#include "game/UI/XamlHud/HudMsgs.h"
 
 namespace Triggers {
 
