@@ -100,6 +100,6 @@ void CountingSummary::BeginStep(const SummaryStep& step) {
 }
 
 void CountingSummary::StopCountSound() {
-    Plova::UIManager::GetInstance()->StopSound(mAudioHandle.Get());
+    Plova::UIManager::GetInstance()->StopSound(mAudioHandle.GetNativePointer());
     mAudioHandle = nullptr;
 }

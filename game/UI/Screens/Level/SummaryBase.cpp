@@ -17,6 +17,7 @@
 #include "game/UI/Screens/Level/LevelEnd.h"
 #include "game/UI/UICore/Utils.h"
 #include "game/UI/UIScreenManager.h"
+#include "game/UI/XamlHud/HudWindow.h"
 
 SummaryBase::SummaryBase(const char* window, const char* xaml, const char* debugSwitch)
     : m_window(window), m_xaml(xaml) {
@@ -132,8 +133,7 @@ const char* SummaryBase::GetActiveZoneName() {
 }
 
 void SummaryBase::SetText(const char* element, const std::string& text) const {
-    const std::u16string wide(text.begin(), text.end());
-    Plova::UIManager::GetInstance()->SetTextBlockString(m_window, element, wide.c_str());
+    UIComponents::HudWindow(m_window).SetText(element, text.c_str());
 }
 
 std::string SummaryBase::WithCommas(int number) {

@@ -1,6 +1,5 @@
 #include "game/UI/Screens/Start/CBootSequence.h"
 
-#include "game/FMV/FMV.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Core/Build.h"
@@ -38,6 +37,7 @@ static sLangEntry sLangTable[] = {
 
 static constexpr float kLangSeconds = 5;
 static CBootSequence* s_sequence = nullptr;
+static RWS::CEventId s_movieEnded;
 
 void Start() {
     Stop();
@@ -50,7 +50,7 @@ const RWS::Attribute<CBootSequence> CBootSequence::kAttributes[] = {
     {RWS::iMsgRunningTick, &CBootSequence::Update},
     {RWS::iMsgPausedTick, &CBootSequence::Update},
     {RWS::iMsgRenderPrepared, &CBootSequence::Render},
-    {FMV::Msg::Ended, &CBootSequence::Next},
+    {s_movieEnded, &CBootSequence::Next},
 };
 
 CBootSequence::CBootSequence() {
@@ -58,13 +58,14 @@ CBootSequence::CBootSequence() {
     LinkMsg(RWS::iMsgRenderPrepared);
     LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(RWS::iMsgPausedTick);
-    LinkMsg(FMV::Msg::Ended);
+    ReplaceLinkedMsg(s_movieEnded, "Ended");
     mPlovaAssets = RWS::FileSystem::StreamFile("BootAssets");
     StartCurrentScreen();
 }
 
 CBootSequence::~CBootSequence() {
     s_sequence = nullptr;
+    UnRegisterMsg(s_movieEnded);
     if (cTable[mScreen].mMode == eMode_PlovaStoryboard) StopCurrentScreen();
     if (auto* startup = RWS::AssetTracker::FindList("Startup")) startup->SetLock(false);
     UI::DumpAssets(mPlovaAssets);

@@ -26,6 +26,7 @@ void StartScreen::PreActivate() {
     const std::string lettering = std::string("UI_StartGame_Pose_") + UI::GetLanguageCode() + ".png";
     Plova::UIManager::GetInstance()->SetTexture(GetScreenName(), "ENG",
                                                 Plova::UIManager::FindImageTexture(lettering.c_str()));
+    StartAnimation("Sway", {.loop = true});
     UI::PlayMenuSound("AFX_UI_menu/AFX_UI_menu_start_screen");
 }
 
