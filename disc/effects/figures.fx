@@ -23,6 +23,8 @@ effect Re_spot_FX 8 {
 
 effect Poof_FX 8 { use poof; use confetti }
 
+effect Confetti_FX 20 { reach 4; use confetti; use confetti at=12 }
+
 # When he has come to lie
 effect Beaten_FX 42 {
     with bell_die on body; with top_die on body

@@ -18,6 +18,7 @@
 #include "game/System/toolkits/cdebugtools/CDebugTools.h"
 #include "game/System/toolkits/debugtools/DebugSwitches.h"
 #include "game/System/toolkits/debugtools/DebugTools.h"
+#include "game/UI/UICore/MessageBox.h"
 #include "platform/host/host.h"
 
 namespace RWS::MainLoop {
@@ -98,6 +99,7 @@ void SendTimed(const CEventId& id, sUpdateData& record, const char* name) {
 void RunningTick(sUpdateData& record) {
     SendTimed(iMsgRunningPreTick, record, "PreTick");
     if (record.MultiTickFirst) Spawning::CBaseSpawner::QueuePoll(record.UnmolestedFrameTick * record.MultiTickCountF);
+    MessageBox::Update(record.ActualFrameTick);
     if (record.MultiTickFirst) ParticleX_Update(record.FrameTick * record.MultiTickCountF);
     SendTimed(iMsgRunningTick, record, "Tick");
     Physics::CBulletPhysics::GetInstance()->Update(record.FrameTick);
@@ -144,7 +146,7 @@ void Poll() {
     for (int tick = 0; tick < record.MultiTickCountI; ++tick) {
         record.MultiTickFirst = tick == 0;
         record.MultiTickLast = tick == record.MultiTickCountI - 1;
-        if (IsRunning()) RunningTick(record);
+        IsRunning() ? RunningTick(record) : MessageBox::Update(record.ActualFrameTick);
         if (GetCurrentPollMode() == ePM_Paused) PausedTick(record);
         FlushQueuedMsgs();
         AssetTracker::PurgeDeleteList();

@@ -43,6 +43,7 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/UICore/MessageBox.h"
 #include "game/UI/XamlHud/CUIHud.h"
 #include "libs/VuxAI/AIEngine/cAIEngine.h"
 #include "platform/console/sc.h"
@@ -175,6 +176,7 @@ constexpr Service kServices[] = {
     {"loading icon", FindLoadingIcon, nullptr},
     {"HUD", HUD::Manager::Create, HUD::Manager::Destroy},
     {"level display", LoadLevelDisplay, nullptr},
+    {"message boxes", [] {}, MessageBox::DeleteAll},
     {"front end", [] { Plova::UIManager::GetInstance()->LoadAssets(); },
      [] { Plova::UIManager::GetInstance()->ReleaseAssets(); }},
     {"progress tracking", ProgressTracking::Activate, ProgressTracking::Deactivate},

@@ -7,11 +7,6 @@
 
 namespace UI {
 
-static constexpr const char* aNavXMLCommands[eNum_NavCommands] = {
-    "oncross",       "ontriangle",    "onsquare",        "oncircle",         "onup",        "ondown",
-    "onleft",        "onright",       "onstart",         "onselect",         "onlshoulder", "onrshoulder",
-    "eCmd_OnThumbY", "eCmd_OnThumbX", "eCmd_OnActivate", "eCmd_OnDeactivate"};
-
 static eUI_Command g_menuAccept = eCmd_OnCross, g_menuCancel = eCmd_OnCircle;
 
 eUI_Command NavStringToEnum(const char* text) {

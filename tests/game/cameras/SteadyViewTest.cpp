@@ -23,6 +23,7 @@ struct Tour {
     float openGround;  // for so many seconds no wall comes near
     std::vector<Stop> stops;
     bool two = false;  // a second player runs a second behind the first
+    bool fights = false;
 };
 
 // clang-format off
@@ -34,11 +35,14 @@ const Tour kTours[] = {
       {0, 53}, {0, 39}, {2.4f, 35}, {-3.4f, 28}, {0, 22}, {0, 12.5f}, {-2.5f, 7}, {1.5f, 0}, {0, -6, 1}}},
     // Close round crates and trees, and along the foot of the plateau.
     {"EnForest11", {0, 0, -6}, 1,
-     {{-2.6f, 2}, {-3, 5.5f}, {-7, 5.5f}, {-7, 1.5f}, {-3, 1.5f, 1}, {-2.5f, 7}, {-8, 10}, {-11, 8}, {-8.5f, 5.5f},
-      {-4, 11}, {-3.5f, 16}, {-3.5f, 12, 1}, {4, 11}, {4, 15.5f}, {8.5f, 14}, {8.5f, 10.5f}, {7, 5}, {10, 3}, {11.5f, 7}}},
-    // Between the pines and the castle's wall.
+     {{-2.6f, 2}, {-3, 5.2f}, {-6.8f, 4.9f}, {-7, 1}, {-3, 1, 1}, {-2.5f, 7}, {-8, 11.5f}, {-11, 9}, {-9.5f, 6},
+      {-9, 3}, {-3, 0}, {-2, 11}, {-4.5f, 12.5f, 1}, {4, 12}, {8.2f, 9.8f, 1}, {11, 7.5f}, {10, 4}, {4, 6}}},
+    // Along the castle's wall, round the block and into the corner behind the knoll.
     {"EnForest11", {0, 2.2f, 33}, 0,
-     {{1, 39.5f}, {5, 39.6f}, {5, 36}, {9, 36.5f, 1}, {4, 37}, {-5, 39.6f}, {-5, 36.5f}, {-9.5f, 37, 1}, {0, 37}}},
+     {{1, 39.5f}, {5, 39.6f}, {4.5f, 30}, {9, 30, 1}, {9, 34}, {4, 36}, {-4.5f, 39.6f}, {-5, 36.5f}, {-9.4f, 38.4f, 1}, {0, 37}}},
+    // Between the shut curtains.
+    {"EnForest11", {0, 1, 54}, 0,
+     {{0, 62}, {6, 68}, {0, 75, 1}, {-8, 66}, {-9.6f, 59, 1}, {0, 54}, {0, 47, 1}, {0, 60}}, false, true},
     // Two on the rail: to the bridge and back through the gate.
     {"EnForest11", {0, 0, -6}, 4,
      {{1.5f, 0}, {-2.5f, 7}, {0, 12.5f}, {0, 22}, {-3, 27.5f}, {2.4f, 35, 1}, {0, 39}, {0, 53}, {7, 59}, {-6, 68}, {0, 74},
@@ -82,6 +86,8 @@ protected:
     std::vector<Sight> Walk(const Tour& tour, int framesPerSight) {
         Begin(tour.zone);
         Spawning::RemovePlayerCharacters();  // the camera would follow them
+        RWS::SendMsg("gate.open");
+        if (!tour.fights) RWS::SendMsg("stage.won");
         StickWalker hero(tour.start);
         std::optional<StickWalker> second;
         if (tour.two) {

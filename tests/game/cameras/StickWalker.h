@@ -41,6 +41,7 @@ public:
     NVec3 GetChest() const { return GetNVecPos() + NVec3(0, 1.3f, 0); }
 
     void HandleEvents(RWS::CMsg& msg) override {
+        if (!(msg == RWS::iMsgRunningTick)) return;
         const float dt = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData)->FrameTick;
         InputDevices::GetPadStick stick{m_port};
         RWS::SendMsg(InputDevices::GetPadStickEvent, &stick);

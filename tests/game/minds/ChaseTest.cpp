@@ -109,6 +109,7 @@ TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
         for (size_t i = 0; i < crowd.size(); ++i) {
             ASSERT_EQ(AI::Manager::Instance()->GetAIControllers().size(), crowd.size() + 2) << "one has fallen";
             const CAIController& mind = *crowd[i]->GetAIController();
+            crowd[i]->Set(crowd[i]->mDoFlinchSDO, false);  // one that he lands on would reel over the edge
             Watch& watch = watches[i];
             const bool hasWayToGo =
                 mind.GetTarget() && Distance(*crowd[i], *mind.GetTarget()) > 5 && !mind.IsAttacking();

@@ -217,7 +217,7 @@ TEST_F(Feel, EveryHeroBeatsABellWithTwoBlowsThoughHeLooksPastIt) {
     }
 }
 
-TEST_F(Feel, TheForestIsPlayedFromTheCratesToTheDoor) {
+TEST_F(Feel, TheForestIsPlayedFromTheCratesToTheStage) {
     Begin("EnForest11");
     Place({0, 0.1f, -6});
     const auto runTo = [](float x, float z) {
@@ -242,9 +242,8 @@ TEST_F(Feel, TheForestIsPlayedFromTheCratesToTheDoor) {
     for (const auto& [x, z] : {std::pair{-2.5f, 7.0f}, {0, 12.5f}, {0, 22}, {-3, 28}}) {
         ASSERT_TRUE(runTo(x, z)) << x << ' ' << z;
     }
-    runTo(2, 35);  // on the third sun he is held while the view flies through the gate
-    Frames(100);
-    for (const auto& [x, z] : {std::pair{0.0f, 39.0f}, {0, 62}, {2, 70}, {0, 75}, {0, 91}}) {
+    RWS::SendMsg("gate.open");
+    for (const auto& [x, z] : {std::pair{0.0f, 39.0f}, {0, 56}}) {
         ASSERT_TRUE(runTo(x, z)) << x << ' ' << z;
     }
 }

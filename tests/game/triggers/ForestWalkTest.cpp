@@ -17,7 +17,7 @@ protected:
         s_heard.clear();
         RWS::SetMsgObserver([](const RWS::CMsg&, const char* name) {
             const std::string_view text(name);
-            if (text.starts_with("gate.") || text == "sun.stepped" || text == "InflictDamageEvent")
+            if (text.starts_with("gate.") || text == "fight.begins" || text == "InflictDamageEvent")
                 s_heard += std::string(" ") + name;
         });
     }
@@ -45,17 +45,17 @@ protected:
 }  // namespace
 
 TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
-    const NVec3 start(0, 0, -6), beforeGate(0, 2.2f, 40), wayOut(0, 1, 94);
-    const std::initializer_list<NVec3> path = {{1.5f, 0, 0}, {0, 0, 14}, {0, 2.2f, 22}, {-3.4f, 2.2f, 28}};
-    const std::initializer_list<NVec3> rest = {{2.4f, 2.2f, 35}, beforeGate};
+    const NVec3 beforeGate(0, 2.2f, 40), stage(0, 1, 63), wayOut(0, 1, 94);
     Walker walker;
-    walker.SetPosition(start);
-    EXPECT_EQ(Walk(walker, path), " sun.stepped sun.stepped");
+    walker.SetPosition(beforeGate);
     EXPECT_TRUE(GateIsShut());
-    EXPECT_EQ(Walk(walker, rest), " sun.stepped gate.unlock gate.thud gate.unlocked gate.open");
+    RWS::SendMsg("gate.unlock");
+    Frames(70);
+    EXPECT_EQ(Walk(walker, {stage}), " gate.unlock gate.thud gate.unlocked gate.open gate.swung fight.begins");
     EXPECT_FALSE(GateIsShut());
 
-    EXPECT_EQ(Walk(walker, {wayOut}), " gate.swung");
+    RWS::SendMsg("stage.won");
+    Walk(walker, {wayOut});
     Frames(20);  // the curtain falls
     ASSERT_EQ(ZoneName(), "EnForest12");
     walker.SetPosition(0, 0, -5);
@@ -67,7 +67,7 @@ TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
     ASSERT_EQ(ZoneName(), "EnForest11");
 
     EXPECT_FALSE(GateIsShut());
-    walker.SetPosition(start);
-    EXPECT_EQ(Walk(walker, path) + Walk(walker, rest), "");
+    walker.SetPosition(beforeGate);
+    EXPECT_EQ(Walk(walker, {stage}), "") << "the fight stays won";
     EXPECT_EQ(Walk(walker, {{30, -4, 40}}), " InflictDamageEvent") << "into the lake";
 }

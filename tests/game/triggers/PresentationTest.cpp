@@ -75,7 +75,6 @@ TEST(ScreenFader, IsBlackWhileAnybodyWantsIt) {
 TEST_F(TriggerPresentation, Texts) {
     const auto text = [](void* key) { return std::string(static_cast<const char*>(key)); };
     Triggers::CUITrigger* teacher = nullptr;
-    MessageBox::CMsgBox box;
     Watch("MsgShowKeeper", [](void* data) {
         const auto& panel = *static_cast<UIComponents::KeeperData*>(data);
         return panel.pTitleID + std::string(",") + panel.pBodyID + "," + Text(panel.ScrollSpeed);
@@ -94,8 +93,8 @@ TEST_F(TriggerPresentation, Texts) {
              : locked                                                                              ? "yes"
                                                                                                    : "no");
     };
-    m_steps["box"] = [&] { MessageBox::sMsgBoxList = {&box}; };
-    m_steps["ok"] = [] { MessageBox::sMsgBoxList.clear(); };
+    m_steps["box"] = [] { (new MessageBox::CMsgBox)->Init(); };
+    m_steps["ok"] = MessageBox::DeleteAll;
     static constexpr Case kCases[] = {
         {"a keeper", "CKeeperTrigger 0:go 2:Owl 3:Hello 4:Hoot", "go", "MsgShowKeeper(Owl,Hello,10)"},
         {"a hint", "CTutorialTrigger 0:go 1:Jump 2:", "go", "MsgShowTutorialText(Jump)"},

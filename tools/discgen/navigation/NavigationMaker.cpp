@@ -51,6 +51,7 @@ private:
     int FindIslandOfWay(const Statement& way) const;
     Triangles FindEnd(const NavigationPlan::Crossing& crossing, int side) const;
     void AddMeshes(const std::set<int>& islands);
+    bool IsAtBrink(const NVec3& place) const;
     NavigationWriter::Cell MakeCell(int triangle, bool water) const;
     NavigationWriter::Portal MakePortal(const Triangles& triangles, uint16_t flags, const std::string& name) const;
     std::vector<SeamEdge> FindSeamEdges() const;
@@ -90,10 +91,20 @@ Triangles NavigationMaker::FindEnd(const NavigationPlan::Crossing& crossing, int
     return triangles;
 }
 
+// Who has fallen comes back in the middle of a cell, and shouldn't fall again with his first step.
+bool NavigationMaker::IsAtBrink(const NVec3& place) const {
+    constexpr float kRoom = 0.8f, kAbove = 1, kReach = 2.5f;
+    const NVec3 around[] = {{kRoom, kAbove, 0}, {-kRoom, kAbove, 0}, {0, kAbove, kRoom}, {0, kAbove, -kRoom}};
+    return std::ranges::any_of(around, [&](const NVec3& offset) {
+        return m_floor.Cast(place + offset, {0, -1, 0}, kReach).distance >= kReach;
+    });
+}
+
 NavigationWriter::Cell NavigationMaker::MakeCell(int triangle, bool water) const {
     NavigationWriter::Cell cell{m_ground[triangle].corners};
     if (water) cell.flags |= AICellFlags::kWater;
     if (m_ground[triangle].kind.hazard) cell.flags |= AICellFlags::kHazard;
+    if (IsAtBrink(m_ground[triangle].GetCentre())) cell.flags |= AICellFlags::kNoRespot;
     for (int edge = 0; edge < 3; ++edge)
         cell.closed[edge] = m_ground.GetNeighbour(triangle, edge) == GroundGraph::kNone;
     return cell;

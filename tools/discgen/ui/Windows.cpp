@@ -44,7 +44,10 @@ std::string WriteTesterList(const std::vector<MadeWindow>& windows) {
     Element list{"windows", {}};
     for (const MadeWindow& window : windows) {
         const std::vector<std::string> streams = window.GetStreams();
-        list.Add("xaml", {{"id", StemOf(window.file)}, {"stream", streams.empty() ? "" : streams.front()}});
+        std::string all;
+        for (const std::string& stream : streams) all += (all.empty() ? "" : " ") + stream;
+        list.Add("xaml",
+                 {{"id", StemOf(window.file)}, {"stream", streams.empty() ? "" : streams.front()}, {"all", all}});
     }
     return WriteElement(list);
 }

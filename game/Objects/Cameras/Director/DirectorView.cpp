@@ -131,7 +131,7 @@ void CCameraDirector::Render(RWS::CMsg& msg) {
     frame->isRendering = 1;
     if (RwCameraBeginUpdate(frame->Camera)) {
         RWS::SendMsg(RWS::iMsgRenderPrepared, frame);
-        MessageBox::Render();
+        MessageBox::Render(frame->Camera);
         FullScreenEffects::Render_PostUI(*frame);
         if (!IsHomeMenuOpen()) UpdateHomeMenu();
         RwCameraEndUpdate(frame->Camera);

@@ -14,7 +14,6 @@
 namespace Characters {
 
 static constexpr float kWalkingShare = 0.5f;  // of the full speed
-static constexpr float kArrived = 0.25f;      // metres from what it steers at
 
 AI::UltraPath& CAIController::GetPath() const { return *m_pAiUnit->GetUltraPath(); }
 NVec3 CAIController::GetDestination() const { return m_pAiUnit->GetDestination(); }
@@ -114,11 +113,13 @@ NVec3 CAIController::TurnToward(const NVec3& direction, float rate, float second
 
 // It slows down while it turns, and stands while the target is behind it: otherwise it would circle a near one.
 void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
-    constexpr float kNear = 4;
+    constexpr float kArrived = 0.25f, kNear = 4;
+    constexpr float kHeldUp = 0.5f, kSidestep = RWS::Utils::DegToRad(60);  // seconds; always to the same side
     const float distanceSq = DistanceSq2D(target);
     float cap = 1, speed = 0;
     if (distanceSq > kArrived * kArrived) {
-        const NVec3 direction = AI::Vec2dToPoint(GetPos(), target);
+        NVec3 direction = AI::Vec2dToPoint(GetPos(), target);
+        if (m_timeMovingOnSpot > kHeldUp) direction.RotateAboutOriginInXZPlane(kSidestep);  // two who meet head on pass
         const float ahead = std::max(direction.DotProduct(GetFacing()), 0.0f);
         cap = ahead * ahead;
         TurnToward(direction, rate, seconds);
@@ -131,11 +132,11 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
 }
 
 void CAIController::UpdateFollowPath(float seconds, float lookAhead) {
-    constexpr float kBeyondHairpin = 3;
+    constexpr float kHairpin = 0.5f, kBeyondHairpin = 3;
     NVec3 point;
     if (!GetPath().ProcessPathFollow(point, lookAhead)) return m_pOwner->SetMovementSpeed(0);
-    // Where the path doubles back, the point ahead may be where it stands: it would stand there for ever.
-    if (DistanceSq2D(point) <= kArrived * kArrived) GetPath().ProcessPathFollow(point, kBeyondHairpin);
+    // Where the path doubles back, the point ahead lies about where it stands: it would never get on.
+    if (DistanceSq2D(point) < kHairpin * kHairpin) GetPath().ProcessPathFollow(point, kBeyondHairpin);
     DoSeek(seconds, point, kSteeringRate);
 }
 

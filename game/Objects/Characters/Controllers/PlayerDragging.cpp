@@ -58,6 +58,9 @@ void CPlayerController::UpdateDragging(float seconds) {
 
     way->y = 0;
     const RwV3d velocity = *way / std::fmax(seconds, way->Length() / kFastestDrag);
+    // On a slope the pull never quite reaches the edge: it mustn't hold him who runs there faster by himself.
+    const NVec3 run = NVec3(m_pOwner->GetAt()) * m_pOwner->mThisFrameMovement.z;
+    if (run.DotProduct(velocity) > NVec3(velocity).SquaredLength()) return;
     body->SetMoveVelocity({});
     body->DoFullPhysicsControlWhenResting(seconds);
     body->DisableFrictionForDuration(2 * seconds);

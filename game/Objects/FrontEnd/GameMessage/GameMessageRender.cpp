@@ -3,7 +3,7 @@
 #include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Types/VideoMode.h"
-#include "game/UI/UICore/UIUtils.h"
+#include "game/UI/UICore/Utils.h"
 #include "platform/rw/draw/RwIm2D.h"
 #include "platform/rw/materials/RwTexDictionary.h"
 

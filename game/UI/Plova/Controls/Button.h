@@ -17,6 +17,7 @@ public:
     UIElement* FindChildByName(uint32_t hash) override;
     AnimatedProperty GetAnimatedProperty(EAnimatableProps property) override;
     Button* GetAsButton() override { return this; }
+    UIElement* GetChild() const { return m_pChild; }
     const char* GetOnClickEventString() const { return m_onClickEventString.c_str(); }  // with its tag
 
     void Layout(Window* window) override;
