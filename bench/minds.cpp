@@ -7,6 +7,7 @@
 
 #include "bench/Timing.h"
 #include "game/AI/Manager.h"
+#include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/mainloop/MainLoop.h"

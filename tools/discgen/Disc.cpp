@@ -102,6 +102,7 @@ private:
                 m_sources.Try([&] { stream.Add(statement); });
             }
             stream.CheckCameras(resident);
+            stream.CheckNames();
         });
         entries.push_back({StemOf(file), stream.Write(), {file, 1}});
         m_references.Add("stream", StemOf(file));

@@ -27,6 +27,7 @@ protected:
         Put("schema/all.txt",
             "class Thing { 1 word text needed; 3 kind choice tall=2 small=5 = small; 5 keys text x 2;"
             " 7 ear hears; 8 mouth sends; 9 door zone; 10 says string }\n"
+            "class Node { 0 name text names node; 1 next text means node }\nclass Door { state Open }\n"
             "class King : Thing { first; once; 0 weight real }\n"
             "class Queen { after King; wants FONT }\nclass CZone {}\n"
             "class CBaseCamera { 0 selected text }\nclass CFmaCamera : CBaseCamera { 1 ended text }\n"
@@ -107,6 +108,10 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
          "shapes/all.shape:3: something stands in the way at 1 1 0"},
         {"zones/Air.ent", "Thing t { word a; ear sleep }", "zones/Air.ent:1: nobody sends \"sleep\""},
         {"zones/Air.ent", "Thing t { word a\nmouth wake }", "zones/Air.ent:2: nobody hears \"wake\""},
+        {"zones/Air.ent", "Node a { name a; next b }\nNode b { name b; next A }",
+         "zones/Air.ent:2: this stream has no node \"A\""},
+        {"zones/Air.ent", "Door d { attach Block.dff }",
+         "zones/Air.ent:1: Door must attach a model and a clip of the state Open"},
         {"zones/Air.ent", "Thing t { word a; says Hello; door Sea }", "zones/Air.ent:1: the disc has no zone \"sea\""},
         {"zones/Air.ent", "Thing t { word a; says bye }", "zones/Air.ent:1: the disc has no string \"bye\""},
         {"zones/Air.ent", "CZone zone {}", "zones/Air.ent:1: data/bootmenu.xml doesn't list the zone \"Air\""},

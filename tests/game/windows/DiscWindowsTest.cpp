@@ -83,9 +83,9 @@ TEST_F(DiscWindows, AllLoadInSilenceAndTheirTextsFitInEveryLanguage) {
 
 TEST_F(DiscWindows, TheLibraryKnowsTheToolsVocabulary) {
     const std::map<std::string, std::string> samples = {
-        {"point", "1,2"},   {"margin", "1,2,3,4"}, {"colour", "#FF102030"}, {"name", "b"},
-        {"button", "b"},    {"event", "[Game]e"},  {"texture", "UI_Disc"},  {"frame", "UILoadingIndicator00.png"},
-        {"font", "fontHUD"}};
+        {"point", "1,2"},    {"margin", "1,2,3,4"}, {"colour", "#FF102030"}, {"name", "b"},
+        {"button", "b"},     {"event", "[Game]e"},  {"texture", "UI_Disc"},  {"frame", "UILoadingIndicator00.png"},
+        {"font", "fontHUD"}, {"key", "ui_yes"}};
     discgen::Sources sources("disc");
     discgen::Element window{"Window", {}};
     window.Add("Grid");

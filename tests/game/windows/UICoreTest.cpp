@@ -7,6 +7,7 @@
 #include "game/UI/UICore/UIControl.h"
 #include "game/UI/UICore/UIManagerOld.h"
 #include "game/UI/UICore/Utils.h"
+#include "game/misc/StringHash.h"
 #include "game/misc/XmlParser.h"
 #include "platform/console/pad.h"
 #include "tests/game/RealDiscGame.h"
@@ -47,7 +48,7 @@ TEST_F(MessageBoxes, TheNewestListensAndItsAnswerStands) {
     EXPECT_EQ(Heard(0), "2") << "the message follows the zoom";
     Press(WPAD_BUTTON_DOWN);
     EXPECT_EQ(Heard(), "c");
-    RWS::MainLoop::Logic::Frozen();
+    RWS::MainLoop::Logic::Paused();
     Press(WPAD_BUTTON_A);
     EXPECT_EQ(Heard(), "0a");
     EXPECT_FALSE(MessageBox::IsOpen());
@@ -55,6 +56,7 @@ TEST_F(MessageBoxes, TheNewestListensAndItsAnswerStands) {
 
 TEST_F(MessageBoxes, NotEveryPressCounts) {
     host::remote(0).buttons = WPAD_BUTTON_A;
+    Frames();
     MessageBox::CMsgBox* box = Ask();
     EXPECT_EQ(Heard(10), "") << "it was held";
     box->SetMinDisplayTime(1);
@@ -182,9 +184,8 @@ TEST_F(OlderMenus, TheFocusPassesGreyControlsBy) {
 TEST_F(OlderMenus, LeaveThroughAFadeAndPauseTheGame) {
     menus.ActivateUIScreenByMode(UI::eModeOptions, nullptr, false, true);
     menus.DeactivateUI(true, true);
-    Frames(60);
     EXPECT_TRUE(menus.IsUiActive());
-    Frames(120);
+    Frames(90);
     EXPECT_FALSE(menus.IsUiActive());
     EXPECT_TRUE(RWS::MainLoop::Logic::IsRunning() && CFadeManager::GetInstance()->IsFadedIn());
     FocusAfter(UI::eCmd_OnStart);

@@ -91,6 +91,33 @@ void EntityStream::CheckStanding(const RwV3d& place, const Statement& statement)
     }
 }
 
+static bool AttachesEnding(const Statement& entity, const std::string& ending) {
+    return std::ranges::any_of(entity.block, [&](const Statement& line) {
+        const auto fits = [&](const std::string& name) { return name.ends_with(ending); };
+        return line.Head() == "attach" && std::ranges::any_of(line.words, fits);
+    });
+}
+
+static void CheckAttached(const SchemaClass& schemaClass, const Statement& entity,
+                          const std::vector<const Asset*>& attached) {
+    for (const std::string& type : schemaClass.wants) {
+        if (!std::ranges::count(attached, type, &Asset::type)) {
+            entity.Fail(schemaClass.name + " must attach a resource of type " + type);
+        }
+    }
+    for (const std::string& state : schemaClass.states) {
+        if (!AttachesEnding(entity, "@" + state + ".dff") || !AttachesEnding(entity, "@" + state + ".anm")) {
+            entity.Fail(schemaClass.name + " must attach a model and a clip of the state " + state);
+        }
+    }
+}
+
+void EntityStream::CheckNames() const {
+    for (const auto& [name, place] : m_meant) {
+        if (!m_named.contains(name)) throw SourceError(place, "this stream has no " + name);
+    }
+}
+
 void EntityStream::AddEntity(const Statement& statement) {
     const SchemaClass& schemaClass = m_schema.Find(statement.Head(), statement);
     Words words(statement);
@@ -113,10 +140,7 @@ void EntityStream::AddEntity(const Statement& statement) {
     if (std::ranges::any_of(attached, &Asset::graph)) {
         for (const std::string& clip : m_assets.GetCutscenes().Cast(name)) Attach(clip, statement, packet, attached);
     }
-    for (const std::string& type : schemaClass.wants) {
-        if (!std::ranges::count(attached, type, &Asset::type))
-            statement.Fail(schemaClass.name + " must attach a resource of type " + type);
-    }
+    CheckAttached(schemaClass, statement, attached);
     constexpr uint32_t kDebugName = 1;  // reports and the designers' log call it as the source does
     packet.Section("CBaseBehaviour").Text(kDebugName, name);
     WriteAttributes(schemaClass, statement, packet);
@@ -192,6 +216,10 @@ void EntityStream::WriteValue(const SchemaAttribute& attribute, uint32_t command
         packet.I32(command, found->second);
     } else {
         const std::string& text = words.Text("a text");
+        if (!attribute.names.empty()) m_named.insert(attribute.names + " \"" + text + "\"");
+        if (!attribute.means.empty() && !text.empty()) {
+            m_meant.emplace(attribute.means + " \"" + text + "\"", statement.place);
+        }
         if (attribute.type == "hears") m_wiring.Hear(text, statement.place);
         if (attribute.type == "sends") m_wiring.Send(text, statement.place);
         if (attribute.type == "sound") EmbedSound(text, statement.place, statement);

@@ -50,6 +50,7 @@ public:
     const std::set<std::string>& GetEmbedded() const { return m_embedded; }
     bool HasEntity(const std::string& className) const { return m_classes.contains(className); }
     void CheckCameras(bool resident) const { m_cameras.Check(resident); }
+    void CheckNames() const;  // all that its entities mean are given in it
 
 private:
     void Embed(const std::string& name, const Statement& user);
@@ -73,6 +74,8 @@ private:
     Wiring& m_wiring;
     References& m_references;
     std::set<std::string> m_embedded, m_entities, m_classes;
+    std::set<std::string> m_named;  // each with its kind before it
+    std::map<std::string, Place> m_meant;
     RwMatrix m_place;      // of the rows around the statement
     std::string m_number;  // in them
     CameraCheck m_cameras;

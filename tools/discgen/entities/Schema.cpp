@@ -27,6 +27,10 @@ SchemaAttribute ReadAttribute(const Statement& statement, const std::string& sec
             attribute.needed = true;
         } else if (words.Takes("in")) {
             attribute.section = words.Text("a class");
+        } else if (words.Takes("names")) {
+            attribute.names = words.Text("a kind of name");
+        } else if (words.Takes("means")) {
+            attribute.means = words.Text("a kind of name");
         } else if (words.Takes("positive")) {
             attribute.positive = true;
         } else if (words.Takes("x")) {
@@ -87,6 +91,8 @@ void Schema::Add(const Statement& statement) {
             schemaClass.stands = true;
         } else if (line.Head() == "after") {
             schemaClass.after.push_back(rule.Text("a class"));
+        } else if (line.Head() == "state") {
+            schemaClass.states.push_back(rule.Text("a state"));
         } else if (line.Head() == "wants") {
             schemaClass.wants.push_back(rule.Text("a type of resource"));
         } else {

@@ -7,6 +7,9 @@
 //         4 keys text x 5                    up to five values, in commands 4 to 8
 //         7 round text in CBaseSpawner       a command of another class's section
 //         once; first; after CZone           where the entity may stand in its stream
+//         8 name text names node             gives a name, of any kind, that others of its stream may use
+//         9 next text means node             ... as this one does
+//         state Open                         a model and a clip of that state must be attached
 //         wants rwID_CLUMP                   a resource that must be attached
 //         stands                             on a navigation cell, if the zone has any
 //     }
@@ -31,6 +34,7 @@ struct SchemaAttribute {
     std::string section;  // the class whose command it is
     uint32_t command = 0;
     std::string name, type;
+    std::string names, means;  // kinds of names
     int count = 1;
     bool needed = false;
     bool positive = false;  // a number that must be above 0
@@ -44,7 +48,7 @@ struct SchemaClass {
     std::vector<std::string> bases;
     std::vector<SchemaAttribute> attributes;
     bool once = false, first = false, stands = false;
-    std::vector<std::string> after, wants;
+    std::vector<std::string> after, wants, states;
 };
 
 class Schema {
