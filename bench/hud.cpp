@@ -1,5 +1,6 @@
-// What the HUD costs: its handler with nothing to show at most twice its two queries, without any allocation; a zone's
-// load behind the loading screen at most 1.3 times the bare load, and no picture of it longer than a step of the dots.
+// What the HUD costs: a tick of the level's display in which nothing changes at most 3 times 300 virtual calls; its
+// handler with nothing to show at most twice its two queries, without any allocation; a zone's load behind the loading
+// screen at most 1.3 times the bare load, and no picture of it longer than a step of the dots.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -11,6 +12,7 @@
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/startup/StartUp.h"
 #include "game/UI/Hud/Manager.h"
+#include "game/UI/XamlHud/CUIHud.h"
 #include "platform/host/host.h"
 
 namespace {
@@ -49,6 +51,25 @@ void MeasureHandler() {
                 handler / queries, static_cast<unsigned long long>(MemAllocationCount() - allocations));
 }
 
+void MeasureDisplay() {
+    constexpr int kVirtualCalls = 300;
+    struct Idle : RWS::CEventHandler {
+        void HandleEvents(RWS::CMsg&) override {}
+    } idle;
+    RWS::CMsg tick(RWS::iMsgRunningTick, RWS::MainLoop::GetUpdateData());
+    const auto measure = [&](RWS::CEventHandler* known) {
+        RWS::CEventHandler* volatile handler = known;
+        return BestNanoseconds(kRuns, [&] {
+            for (int call = 0; call < kCalls; ++call) handler->HandleEvents(tick);
+        });
+    };
+    const double calls = kVirtualCalls * measure(&idle);
+    const auto allocations = MemAllocationCount();
+    const double display = measure(UIComponents::CUIHud::GetInstance());
+    std::printf("display's tick %.0f ns: ratio %.2f (at most 3), %llu allocations (none)\n", display / kCalls,
+                display / calls, static_cast<unsigned long long>(MemAllocationCount() - allocations));
+}
+
 }  // namespace
 
 int main() {
@@ -69,6 +90,7 @@ int main() {
     std::printf("load behind the screen %.1f ms: ratio %.2f (at most 1.3), %.2f of the dots' step (below 1)\n",
                 covered / 1e6, covered / bare, covered / (1e9 / 6));
     MeasureHandler();
+    MeasureDisplay();
     RWS::StartUp::Close();
     host::stop();
 }

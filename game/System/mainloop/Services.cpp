@@ -19,6 +19,7 @@
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/ResourceLoader/Loaders.h"
 #include "game/ResourceLoader/SharedTextures.h"
@@ -128,6 +129,7 @@ void OpenSound() {
 
 void CloseSound() {
     if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    CResourceManager::Purge();  // the banks that the interface's sounds have held until now
     Audio::FreeSystem();
 }
 

@@ -112,6 +112,7 @@ void Close() {
     if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
     Session::CSessionData::Destroy();
     MainLoop::Close();
+    DebugMenu::Close();  // once more: the last services have used it
     RwSetDevice(nullptr);
     RwEngineStop();
 }
