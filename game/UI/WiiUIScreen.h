@@ -82,7 +82,7 @@ public:
     void SetText(const char* element, const char16_t* text);
     static void EnablePad2(bool enable);
 
-    void AsyncLoadStream(const char* fileName);  // nothing while a read is under way
+    void AsyncLoadStream(const char* fileName);                    // nothing while a read is under way
     bool LoadAssetsAsync(RWS::AssetTracker::CAssetList*& assets);  // false: nothing was read. The list may be null
     bool UpdateAsyncPreactivate();                                 // false while it reads
 

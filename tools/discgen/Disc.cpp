@@ -59,12 +59,11 @@ private:
         static constexpr struct {
             const char* name;
             Kind kind;
-        } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
-                      {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
-                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},
-                      {"windows", &Maker::AddWindows},   {"cutscenes", &Maker::AddCutscenes},
-                      {"variants", &Maker::AddVariants}};
+        } kKinds[] = {
+            {"resident", &Maker::AddResident},   {"streams", &Maker::AddStreams},   {"files", &Maker::AddFiles},
+            {"strings", &Maker::AddStrings},     {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
+            {"pictures", &Maker::AddPictures},   {"sounds", &Maker::AddSounds},     {"windows", &Maker::AddWindows},
+            {"cutscenes", &Maker::AddCutscenes}, {"variants", &Maker::AddVariants}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }

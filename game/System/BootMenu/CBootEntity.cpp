@@ -1,14 +1,14 @@
 #include "game/System/BootMenu/CBootEntity.h"
 
-#include "game/UI/UIScreenManager.h"
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/UI/Screens/Start/CBootSequence.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/UI/Hud/LaunchZone.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
+#include "game/UI/UIScreenManager.h"
 #include "game/misc/StringHash.h"
 
 namespace BootMenu {

@@ -1,7 +1,7 @@
-// The real disc, from its first picture on, played through the system's own events with one kind of hand.
+// The real disc, played through the system's own events with one kind of hand.
 //
-// A tour is a table of stops. With TOUR_PICTURES=FOLDER each stop is photographed; TOUR_LANGUAGE=0 to 4 and TOUR_NARROW=1
-// choose what it looks like.
+// A tour is a table of stops. With TOUR_PICTURES=FOLDER each stop is photographed; TOUR_LANGUAGE=0 to 4 and
+// TOUR_NARROW=1 choose what it looks like.
 #pragma once
 
 #include <cmath>
@@ -14,12 +14,12 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/UI/Hud/Manager.h"
+#include "game/UI/Hud/cManager.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/Controls/TextBlock.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Plova/Window.h"
-#include "game/UI/Screens/Start/CBootSequence.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/WiiUIScreen.h"
 #include "tests/Hands.h"
@@ -32,6 +32,7 @@ struct Stop {
         Back,     // B
         Plus,     // again and again until he is there, as a cutscene may be running
         Message,  // the level sends `what`
+        Wait,
     } deed;
     const char* what;
     const char* place;            // the window or zone that it leads to; null: the map
@@ -45,7 +46,7 @@ public:
 protected:
     static constexpr int kSecond = 30;  // frames
 
-    explicit TourGame(Hand hand = Keys) : m_hand(hand) { Restart(); }
+    explicit TourGame(Hand hand = Keys) : RealDiscGame(false), m_hand(hand) { Restart(); }
 
     // As after the program's end: only the saved files are left.
     void Restart() {
@@ -60,29 +61,32 @@ protected:
         DVDInit();
         Open();
         if (m_hand == Pad) m_pad.emplace();
-        BootSequence::Start();
     }
 
-    // Says what went wrong; "" when all went well.
-    std::string Walk(std::span<const Stop> tour) {
+    // Says what went wrong.
+    bool Walk(std::span<const Stop> tour) {
         for (const Stop& stop : tour) {
             const std::string from = Where(), wanted = stop.place ? stop.place : Map();
             const auto failure = [&](const std::string& text) {
                 Photograph("failed");
-                return "stop " + std::to_string(&stop - tour.data()) + ", from " + from + " to " + wanted + ": " + text;
+                ADD_FAILURE() << "stop " << &stop - tour.data() << ", from " << from << " to " << wanted << ": "
+                              << text;
+                return false;
             };
             if (!Do(stop)) return failure(std::string("can't reach ") + stop.what);
             for (int tries = 0; Where() != wanted; ++tries) {
                 if (tries == 60) return failure("stuck at " + Where());
-                if (stop.deed == Stop::Accept || stop.deed == Stop::Plus) Do(stop);
+                const bool booting = WZQFrontEnd::cManager::GetInst()->IsBooting();
+                const bool unheard = stop.deed == Stop::Accept || stop.deed == Stop::Plus;
+                if (unheard && (booting || (!from.empty() && Where() == from))) Do(stop);
                 for (int frame = 0; frame < kSecond && Where() != wanted; ++frame) Frames();
             }
-            Frames(kSecond / 2);
+            Frames(kSecond / 3);
             if (Where() != wanted) return failure("went on to " + Where());
             if (stop.focus && m_hand != Mouse && Focused() != stop.focus) return failure("focus on " + Focused());
             Photograph(wanted);
         }
-        return "";
+        return true;
     }
 
     // The window that the player is at, or his zone while it runs. "" on the way, and while the picture isn't clear.

@@ -1,5 +1,4 @@
 #include <filesystem>
-#include <fstream>
 #include <random>
 
 #include "game/LoadSave/CLoadSaveManager.h"
@@ -8,6 +7,7 @@
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
 #include "tests/game/front/TourGame.h"
 
 namespace {
@@ -50,7 +50,6 @@ constexpr Stop kTour[] = {
     {Stop::Accept, "", nullptr},
 };
 
-constexpr Stop kToProfiles[] = {{Stop::Accept, "", "titlestart"}, {Stop::Accept, "", "profilescreen"}};
 constexpr Stop kNewProfile[] = {{Stop::Press, "New_Profile0", "profileedit"},
                                 {Stop::Press, "Key0", "profileedit"},
                                 {Stop::Press, "OKButton", "EnForest11"},
@@ -70,21 +69,27 @@ protected:
 
 class FrontEnd : public TourGame {
 protected:
-    std::string Go(Stop stop) { return Walk({&stop, 1}); }
-    std::string BeginGame() { return Walk(kToProfiles) + Walk(kNewProfile); }
+    bool Go(Stop stop) { return Walk({&stop, 1}); }
+    bool ToProfiles() {
+        Frames(10);  // the slots are listed
+        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_ProfileSelect);
+        return Go({Stop::Wait, "", "profilescreen"});
+    }
+    bool BeginGame() { return ToProfiles() && Walk(kNewProfile); }
     // Loads the first slot, wherever that leads.
-    std::string Continue() {
-        const std::string failure = Walk(kToProfiles);
+    bool Continue() {
+        const bool there = ToProfiles();
         TapAccept();
         Frames(kSecond);
-        return failure;
+        return there;
     }
 };
 
 }  // namespace
 
 TEST_P(Tour, LeadsThroughAllWindows) {
-    ASSERT_EQ(Walk(kTour), "");
+    BootSequence::Start();
+    ASSERT_TRUE(Walk(kTour));
     Restart();
     Frames(kSecond);
     EXPECT_EQ(std::u16string(Saves().GetSlotData(1).profileName), u"B");
@@ -96,74 +101,75 @@ TEST_P(Tour, LeadsThroughAllWindows) {
 INSTANTIATE_TEST_SUITE_P(, Tour, testing::Values(TourGame::Mouse, TourGame::Keys, TourGame::Pad));
 
 TEST_F(FrontEnd, NamesAreTypedAndProfilesDeleted) {
-    ASSERT_EQ(Walk(kToProfiles) + Go({Stop::Press, "New_Profile0", "profileedit"}), "");
+    ASSERT_TRUE(ToProfiles() && Go({Stop::Press, "New_Profile0", "profileedit"}));
     Tap(SDL_SCANCODE_BACKSPACE);
     for (const SDL_Scancode key : {SDL_SCANCODE_F, SDL_SCANCODE_P}) Tap(key);  // otherwise B and plus
     SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Fi€p%pa-12345"}};
     SDL_PushEvent(&typed);
     Tap(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(TextOf("ProfileName"), "Fippa-1");
-    ASSERT_EQ(Go({Stop::Press, "ArrowLeft", "profileedit"}) + Go({Stop::Press, "Symbols", "profileedit"}), "");
+    ASSERT_TRUE(Go({Stop::Press, "ArrowLeft", "profileedit"}) && Go({Stop::Press, "Symbols", "profileedit"}));
     EXPECT_EQ(TextOf("Letter0"), "0");
-    ASSERT_EQ(Go({Stop::Press, "Symbols", "profileedit"}), "");
+    ASSERT_TRUE(Go({Stop::Press, "Symbols", "profileedit"}));
     EXPECT_EQ(TextOf("Letter0") + TextOf("Letter1"), "za");
     Tap(SDL_SCANCODE_RETURN);
     Frames(kSecond);
 
     Restart();
-    ASSERT_EQ(Walk(kToProfiles), "");
+    ASSERT_TRUE(ToProfiles());
     EXPECT_EQ(TextOf("ProfileName0"), "Fippa-1");
-    ASSERT_EQ(Go({Stop::Press, "Delete0", "profilescreen"}), "");
-    ASSERT_EQ(Go({Stop::Press, "DeleteYes", "profilescreen", "New_Profile0"}), "");
+    ASSERT_TRUE(Go({Stop::Press, "Delete0", "profilescreen"}));
+    ASSERT_TRUE(Go({Stop::Press, "DeleteYes", "profilescreen", "New_Profile0"}));
     EXPECT_EQ(TextOf("ProfileName0"), "New");
 }
 
 TEST_F(FrontEnd, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSaving) {
     std::filesystem::create_directories(nandPath("Save000"));
     Restart();
-    ASSERT_EQ(Walk(kToProfiles) + Walk(std::span(kNewProfile).first(2)), "");
-    ASSERT_EQ(Go({Stop::Press, "OKButton", "profilescreen", "ContinueNoSave"}), "");
-    ASSERT_EQ(Go({Stop::Back, "", "profilescreen"}) + Go({Stop::Press, "ContinueNoSave", "EnForest11"}), "");
+    ASSERT_TRUE(ToProfiles() && Walk(std::span(kNewProfile).first(2)));
+    ASSERT_TRUE(Go({Stop::Press, "OKButton", "profilescreen", "ContinueNoSave"}));
+    ASSERT_TRUE(Go({Stop::Back, "", "profilescreen"}) && Go({Stop::Press, "ContinueNoSave", "EnForest11"}));
     EXPECT_TRUE(std::filesystem::is_directory(nandPath("Save000")));
 }
 
 TEST_F(FrontEnd, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {
-    ASSERT_EQ(BeginGame(), "");
+    ASSERT_TRUE(BeginGame());
     Restart();
-    ASSERT_EQ(Walk(kToProfiles), "");
+    ASSERT_TRUE(ToProfiles());
     std::filesystem::resize_file(nandPath("Save000"), 300);
-    EXPECT_EQ(Go({Stop::Press, "New_Profile0", "profilescreen", "New_Profile0"}), "");
+    EXPECT_TRUE(Go({Stop::Press, "New_Profile0", "profilescreen", "New_Profile0"}));
     EXPECT_EQ(TextOf("ProfileName0"), "New");
 }
 
 TEST_F(FrontEnd, TheNextProfileGetsNothingOfTheOneBefore) {
-    ASSERT_EQ(BeginGame(), "");
+    ASSERT_TRUE(BeginGame());
     constexpr Stop kLeave[] = {{Stop::Plus, "", "PauseWindow"},
                                {Stop::Press, "Quit1", "PauseWindow"},
                                {Stop::Press, "LeaveYes", "titlestart"},
                                {Stop::Accept, "", "profilescreen"}};
-    ASSERT_EQ(Walk(kLeave) + Go({Stop::Press, "New_Profile1", "profileedit"}), "");
-    ASSERT_EQ(Walk(std::span(kNewProfile).subspan(1)), "");
+    ASSERT_TRUE(Walk(kLeave) && Go({Stop::Press, "New_Profile1", "profileedit"}));
+    ASSERT_TRUE(Walk(std::span(kNewProfile).subspan(1)));
     FirstPlayer().score = 700;
     for (const auto& [ticket, score] : {std::pair{"New_Profile0", 0u}, {"New_Profile1", 700u}}) {
-        ASSERT_EQ(Walk(kLeave) + Go({Stop::Press, ticket, "EnForest11"}), "");
+        ASSERT_TRUE(Walk(kLeave) && Go({Stop::Press, ticket, "EnForest11"}));
         EXPECT_EQ(FirstPlayer().score, score) << ticket;
     }
 }
 
 TEST_F(FrontEnd, EachBarOfBrightnessIsFoundAgainAndTheHeroIsNotHealed) {
-    ASSERT_EQ(BeginGame() + Go({Stop::Plus, "", "PauseWindow"}), "");
+    ASSERT_TRUE(BeginGame() && Go({Stop::Plus, "", "PauseWindow"}));
     const auto* hero = Session::CSessionData::GetInstance()->GetPlayerCharacter(0);
     int level = Settings::Options::GetBrightnessLevel();
     for (int visit = 0; visit < 4; ++visit) {
-        ASSERT_EQ(Go({Stop::Press, "DisplayOptions1", "displayoptions"}), "");
+        ASSERT_TRUE(Go({Stop::Press, "DisplayOptions1", "displayoptions"}));
         TapAccept();
-        ASSERT_EQ(Go({Stop::Back, "", "PauseWindow"}), "");
+        ASSERT_TRUE(Go({Stop::Back, "", "PauseWindow"}));
         EXPECT_NEAR(Settings::Options::GetBrightnessLevel() - level, 3, 1);
         level = Settings::Options::GetBrightnessLevel();
     }
     EXPECT_EQ(Session::CSessionData::GetInstance()->GetPlayerCharacter(0), hero);
-    ASSERT_EQ(Go({Stop::Press, "DisplayOptions1", "displayoptions"}) + Go({Stop::Press, "LeftArrow", "displayoptions"}), "");
+    ASSERT_TRUE(Go({Stop::Press, "DisplayOptions1", "displayoptions"}) &&
+                Go({Stop::Press, "LeftArrow", "displayoptions"}));
     hands::key(SDL_SCANCODE_SPACE, true);
     Frames(3 * kSecond);
     EXPECT_EQ(Settings::Options::GetBrightnessLevel(), 0) << "held down";
@@ -171,7 +177,7 @@ TEST_F(FrontEnd, EachBarOfBrightnessIsFoundAgainAndTheHeroIsNotHealed) {
 }
 
 TEST_F(FrontEnd, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
-    ASSERT_EQ(BeginGame(), "");
+    ASSERT_TRUE(BeginGame());
     host::remote(1).connected = host::remote(1).nunchuk = true;
     const auto second = [](uint16_t buttons) {
         for (const uint16_t held : {uint16_t{0}, buttons, uint16_t{0}}) {
@@ -190,11 +196,11 @@ TEST_F(FrontEnd, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
     second(WPAD_BUTTON_A);
     EXPECT_EQ(Where(), "EnForest11");
     EXPECT_FALSE(session.GetPlayerCharacter(1));
-    EXPECT_EQ(Go({Stop::Plus, "", "PauseWindow", "Resume1"}), "");
+    EXPECT_TRUE(Go({Stop::Plus, "", "PauseWindow", "Resume1"}));
 }
 
 TEST_F(FrontEnd, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
-    ASSERT_EQ(BeginGame(), "");
+    ASSERT_TRUE(BeginGame());
     FirstPlayer().score = 5000;
     FirstPlayer().enemiesKilled = 12;
     FirstPlayer().crystalShardsRed = 46;
@@ -202,7 +208,7 @@ TEST_F(FrontEnd, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
     finds.eggs = finds.bestEggs = 8;
     finds.jigsawPieces = 5;
     finds.goldenEggs = 1;
-    ASSERT_EQ(Go({Stop::Message, "ShowSummaryScreen", "summaryscreen"}), "");
+    ASSERT_TRUE(Go({Stop::Message, "ShowSummaryScreen", "summaryscreen"}));
     TapAccept();
     RWS::SendMsg("ShowSummaryScreen");
     EXPECT_EQ(TextOf("enemies_totalpickups") + " " + TextOf("ui_summary_enemies_dyn"), "12 x 100 1,200");
@@ -214,7 +220,7 @@ TEST_F(FrontEnd, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
     Photograph("lit");
 
     Restart();
-    ASSERT_EQ(Continue(), "");
+    ASSERT_TRUE(Continue());
     EXPECT_TRUE(FirstLevel().GetLevelFinished());
     EXPECT_EQ(FirstLevel().GetTopScore(), 6200);
     EXPECT_EQ(FirstLevel().GetNumCollectedEggs(), 8);
@@ -222,46 +228,49 @@ TEST_F(FrontEnd, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
 
 TEST_F(FrontEnd, ATrialsSummaryShowsTheTimeThatWasGathered) {
     using namespace UIComponents;
-    ASSERT_EQ(BeginGame(), "");
+    ASSERT_TRUE(BeginGame());
     for (sSurvivalTime clock : {sSurvivalTime{eSurvivalTime_AddInitialToCurrent, 130.4f},
                                 {eSurvivalTime_UpdateSubtractRemaining, 5},
                                 {eSurvivalTime_UpdateSubtractRemaining, 5}}) {
         RWS::SendMsg(SurvivalTimeMsgStr, &clock);
     }
-    ASSERT_EQ(Go({Stop::Message, "nothing", "DiveziVarozeSummaryScreen"}), "");
+    ASSERT_TRUE(Go({Stop::Wait, "", "DiveziVarozeSummaryScreen"}));
     EXPECT_EQ(TextOf("ui_summary_totaltime_dyn"), "02:05");
-    EXPECT_EQ(Go({Stop::Accept, "", nullptr}), "");
+    EXPECT_TRUE(Go({Stop::Accept, "", nullptr}));
     EXPECT_EQ(FirstLevel().GetSurvivalTime(), 125);
 }
 
 TEST_F(FrontEnd, TheLastSummaryLeadsThroughTheCreditsAndDoesNotComeAgain) {
-    ASSERT_EQ(BeginGame(), "");
+    ASSERT_TRUE(BeginGame());
     FirstPlayer().score = 1234;
-    ASSERT_EQ(Go({Stop::Message, "ShowEndSummaryScreen", "EndSummaryScreen"}), "");
+    ASSERT_TRUE(Go({Stop::Message, "ShowEndSummaryScreen", "EndSummaryScreen"}));
     EXPECT_EQ(TextOf("FinalPercentage") + " " + TextOf("ui_summary_score_dyn1"), "0.0% 1,234");
     TapAccept();
     Frames(kSecond);
     Photograph("rating");
     if (RWS::FileSystem::Exists("FMV/creditmovie.mo")) {
-        ASSERT_EQ(Go({Stop::Accept, "", "credits"}) + Go({Stop::Back, "", "credits"}), "");
+        ASSERT_TRUE(Go({Stop::Accept, "", "credits"}) && Go({Stop::Back, "", "credits"}));
         Frames(10 * kSecond);
         Photograph("roll");
         EXPECT_TRUE(HUD::Credits::IsPlaying());
     }
-    EXPECT_EQ(Go({Stop::Accept, "", nullptr}), "");
+    EXPECT_TRUE(Go({Stop::Accept, "", nullptr}));
     EXPECT_FALSE(HUD::Credits::IsPlaying());
 }
 
 TEST_F(FrontEnd, TheMainMenuAsksBeforeItLeadsToTheTitle) {
-    ASSERT_EQ(Walk(kToProfiles), "");
+    ASSERT_TRUE(ToProfiles());
     UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_PrimalPad);
     constexpr Stop kMenu[] = {
-        {Stop::Message, "nothing", "primalpad", "DisplayOptions"}, {Stop::Press, "AudioOptions", "audiooptions"},
-        {Stop::Plus, "", "primalpad"},                             {Stop::Press, "QuitGame", "primalpad", "QuitNo"},
-        {Stop::Press, "QuitNo", "primalpad", "QuitGame"},          {Stop::Press, "QuitGame", "primalpad"},
+        {Stop::Wait, "", "primalpad", "DisplayOptions"},
+        {Stop::Press, "AudioOptions", "audiooptions"},
+        {Stop::Plus, "", "primalpad"},
+        {Stop::Press, "QuitGame", "primalpad", "QuitNo"},
+        {Stop::Press, "QuitNo", "primalpad", "QuitGame"},
+        {Stop::Press, "QuitGame", "primalpad"},
         {Stop::Press, "QuitYes", "titlestart"},
     };
-    EXPECT_EQ(Walk(kMenu), "");
+    EXPECT_TRUE(Walk(kMenu));
 }
 
 // Presses at any moment, also in the midst of a change of screens. The program may end at any of them.
@@ -269,7 +278,7 @@ TEST_F(FrontEnd, NoPressesLeadToADeadEndOrLoseAProfile) {
     constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_ESCAPE, SDL_SCANCODE_F,
                                       SDL_SCANCODE_DOWN,  SDL_SCANCODE_DOWN,  SDL_SCANCODE_LEFT,   SDL_SCANCODE_UP};
     const char* rounds = std::getenv("FUZZ_ROUNDS");
-    ASSERT_EQ(BeginGame(), "");
+    ASSERT_TRUE(BeginGame());
     for (int walk = 0; walk < (rounds ? std::atoi(rounds) : 6); ++walk) {
         std::mt19937 random(walk);
         Tap(SDL_SCANCODE_ESCAPE);
@@ -285,7 +294,7 @@ TEST_F(FrontEnd, NoPressesLeadToADeadEndOrLoseAProfile) {
         Tap(SDL_SCANCODE_ESCAPE);
         Frames(random() % 8);
         Restart();
-        ASSERT_EQ(Walk(kToProfiles), "") << "walk " << walk;
-        ASSERT_EQ(Go({Stop::Press, "New_Profile0", "EnForest11"}), "") << "walk " << walk;
+        ASSERT_TRUE(ToProfiles()) << "walk " << walk;
+        ASSERT_TRUE(Go({Stop::Press, "New_Profile0", "EnForest11"})) << "walk " << walk;
     }
 }

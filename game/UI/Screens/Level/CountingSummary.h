@@ -32,11 +32,11 @@ inline constexpr DisplayItem kGoldenEggLine{[](const SummaryStats& stats) { retu
 // What happens when a step begins. Sounds are those of the summary's group, without what their names begin with.
 struct SummaryStep {
     enum Kind {
-        Shows,      // goes on when its storyboard is over
-        Counts,     // then counts the next line
-        Praises,    // as Shows, but only if the line is complete; else there is only `otherSound`
+        Shows,    // goes on when its storyboard is over
+        Counts,   // then counts the next line
+        Praises,  // as Shows, but only if the line is complete; else there is only `otherSound`
         ShowsTotal,
-        Waits,      // for a press
+        Waits,  // for a press
     } kind;
     const char* storyboard = nullptr;
     const char* sound = nullptr;

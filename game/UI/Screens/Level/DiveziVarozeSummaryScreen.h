@@ -1,5 +1,5 @@
-// What came of a trial, won or lost. It also keeps the trial's time from zone to zone: the clock's "SurvivalTimeMsg" adds
-// to that, asks for it, and ends the trial.
+// What came of a trial, won or lost. It also keeps the trial's time from zone to zone: the clock's "SurvivalTimeMsg"
+// adds to that, asks for it, and ends the trial.
 #pragma once
 
 #include "game/UI/Screens/Level/CountingSummary.h"

@@ -24,8 +24,7 @@ static int GetScoreOfAllLevels() {
     return total;
 }
 
-EndSummaryScreen::EndSummaryScreen()
-    : SummaryBase("EndSummaryScreen", "UI_FinalSummary0.xaml", "Trigger End Summary") {
+EndSummaryScreen::EndSummaryScreen() : SummaryBase("EndSummaryScreen", "UI_FinalSummary0.xaml", "Trigger End Summary") {
     ReplaceLinkedMsg(m_show, "ShowEndSummaryScreen", "");
 }
 

@@ -57,7 +57,9 @@ void PauseMenu::OnActivate(int padId) {
 void PauseMenu::PostExit() {
     WiiUIScreen::PostExit();
     if (mbWantsUnpauseOnExit) Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
-    if (auto* display = UIComponents::CUIHud::GetInstance(); display && !mbQuittingFromLevel) display->SetVisible(true);
+    // Not behind the options: it would shine through their background.
+    if (mbQuittingFromLevel || UIScreenManager::GetInstance()->GetPendingScreen() != EScreen_FrontEndDisabled) return;
+    if (auto* display = UIComponents::CUIHud::GetInstance()) display->SetVisible(true);
 }
 
 void PauseMenu::EnableOnlyPad(int padId) {

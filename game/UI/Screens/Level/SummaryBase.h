@@ -1,7 +1,8 @@
-// What the three summaries share: a window over the level that has just ended, which the first remote's A leads through.
+// What the three summaries share: a window over the level that has just ended, which the first remote's A leads
+// through.
 //
-// They are no screens of the screen manager, which says "no screen" meanwhile: they hold the pause themselves. The result
-// is saved as soon as one opens, and again when it closes. One whose window is missing closes at once.
+// They are no screens of the screen manager, which says "no screen" meanwhile: they hold the pause themselves. The
+// result is saved as soon as one opens, and again when it closes. One whose window is missing closes at once.
 #pragma once
 
 #include <string>

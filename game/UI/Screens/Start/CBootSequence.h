@@ -1,7 +1,7 @@
 // What is seen between the program's start and the title: the straps, a picture for the language, three logos.
 //
-// It walks the table in its source file, and no row waits for what is missing from the disc. There is one at most, and it
-// deletes itself when it has asked for the title.
+// It walks the table in its source file, and no row waits for what is missing from the disc. There is one at most, and
+// it deletes itself when it has asked for the title.
 #pragma once
 
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"

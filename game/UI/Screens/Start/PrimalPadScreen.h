@@ -1,4 +1,5 @@
-// The main menu. Its buttons name the screens that they open; all that it does itself is to ask before the player quits.
+// The main menu. Its buttons name the screens that they open; all that it does itself is to ask before the player
+// quits.
 #pragma once
 
 #include "game/UI/WiiUIScreen.h"
