@@ -62,9 +62,21 @@ const ProgressTracking::LevelStats& FirstLevel() {
     return *ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats("EnForest1");
 }
 
-class Tour : public TourGame, public testing::WithParamInterface<TourGame::Hand> {
+template <TourGame::Hand hand>
+class Tour : public TourGame {
 protected:
-    Tour() : TourGame(GetParam()) {}
+    Tour() : TourGame(hand) {}
+    void WalkAll() {
+        BootSequence::Start();
+        ASSERT_TRUE(Walk(kTour));
+        Restart();
+        Frames(kSecond);
+        EXPECT_EQ(std::u16string(Saves().GetSlotData(1).profileName), u"B");
+        EXPECT_FLOAT_EQ(Settings::Options::GetMusicVolume(), 0.8f);
+        EXPECT_FALSE(Settings::Options::GetSubtitles());
+        Settings::Options::SetMusicVolume(1, false);
+        Settings::Options::SetSubtitles(true, false);
+    }
 };
 
 class FrontEnd : public TourGame {
@@ -87,20 +99,19 @@ protected:
 
 }  // namespace
 
-TEST_P(Tour, LeadsThroughAllWindows) {
-    BootSequence::Start();
-    ASSERT_TRUE(Walk(kTour));
-    Restart();
-    Frames(kSecond);
-    EXPECT_EQ(std::u16string(Saves().GetSlotData(1).profileName), u"B");
-    EXPECT_FLOAT_EQ(Settings::Options::GetMusicVolume(), 0.8f);
-    EXPECT_FALSE(Settings::Options::GetSubtitles());
-    Settings::Options::SetMusicVolume(1, false);
-    Settings::Options::SetSubtitles(true, false);
-}
-INSTANTIATE_TEST_SUITE_P(, Tour, testing::Values(TourGame::Mouse, TourGame::Keys, TourGame::Pad));
+using TourByMouse = Tour<TourGame::Mouse>;
+using TourByKeys = Tour<TourGame::Keys>;
+using TourByPad = Tour<TourGame::Pad>;
+using FrontProfiles = FrontEnd;
+using FrontMenus = FrontEnd;
+using FrontSummaries = FrontEnd;
+using FrontAtRandom = FrontEnd;
 
-TEST_F(FrontEnd, NamesAreTypedAndProfilesDeleted) {
+TEST_F(TourByMouse, LeadsThroughAllWindows) { WalkAll(); }
+TEST_F(TourByKeys, LeadsThroughAllWindows) { WalkAll(); }
+TEST_F(TourByPad, LeadsThroughAllWindows) { WalkAll(); }
+
+TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     ASSERT_TRUE(ToProfiles() && Go({Stop::Press, "New_Profile0", "profileedit"}));
     Tap(SDL_SCANCODE_BACKSPACE);
     for (const SDL_Scancode key : {SDL_SCANCODE_F, SDL_SCANCODE_P}) Tap(key);  // otherwise B and plus
@@ -123,7 +134,7 @@ TEST_F(FrontEnd, NamesAreTypedAndProfilesDeleted) {
     EXPECT_EQ(TextOf("ProfileName0"), "New");
 }
 
-TEST_F(FrontEnd, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSaving) {
+TEST_F(FrontProfiles, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSaving) {
     std::filesystem::create_directories(nandPath("Save000"));
     Restart();
     ASSERT_TRUE(ToProfiles() && Walk(std::span(kNewProfile).first(2)));
@@ -132,7 +143,7 @@ TEST_F(FrontEnd, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSaving) {
     EXPECT_TRUE(std::filesystem::is_directory(nandPath("Save000")));
 }
 
-TEST_F(FrontEnd, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {
+TEST_F(FrontProfiles, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {
     ASSERT_TRUE(BeginGame());
     Restart();
     ASSERT_TRUE(ToProfiles());
@@ -141,7 +152,7 @@ TEST_F(FrontEnd, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {
     EXPECT_EQ(TextOf("ProfileName0"), "New");
 }
 
-TEST_F(FrontEnd, TheNextProfileGetsNothingOfTheOneBefore) {
+TEST_F(FrontProfiles, TheNextProfileGetsNothingOfTheOneBefore) {
     ASSERT_TRUE(BeginGame());
     constexpr Stop kLeave[] = {{Stop::Plus, "", "PauseWindow"},
                                {Stop::Press, "Quit1", "PauseWindow"},
@@ -156,7 +167,7 @@ TEST_F(FrontEnd, TheNextProfileGetsNothingOfTheOneBefore) {
     }
 }
 
-TEST_F(FrontEnd, EachBarOfBrightnessIsFoundAgainAndTheHeroIsNotHealed) {
+TEST_F(FrontMenus, EachBarOfBrightnessIsFoundAgainAndTheHeroIsNotHealed) {
     ASSERT_TRUE(BeginGame() && Go({Stop::Plus, "", "PauseWindow"}));
     const auto* hero = Session::CSessionData::GetInstance()->GetPlayerCharacter(0);
     int level = Settings::Options::GetBrightnessLevel();
@@ -176,7 +187,7 @@ TEST_F(FrontEnd, EachBarOfBrightnessIsFoundAgainAndTheHeroIsNotHealed) {
     Settings::Options::ResetGameSettingsToDefault();
 }
 
-TEST_F(FrontEnd, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
+TEST_F(FrontMenus, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
     ASSERT_TRUE(BeginGame());
     host::remote(1).connected = host::remote(1).nunchuk = true;
     const auto second = [](uint16_t buttons) {
@@ -199,7 +210,7 @@ TEST_F(FrontEnd, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
     EXPECT_TRUE(Go({Stop::Plus, "", "PauseWindow", "Resume1"}));
 }
 
-TEST_F(FrontEnd, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
+TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
     ASSERT_TRUE(BeginGame());
     FirstPlayer().score = 5000;
     FirstPlayer().enemiesKilled = 12;
@@ -226,7 +237,7 @@ TEST_F(FrontEnd, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
     EXPECT_EQ(FirstLevel().GetNumCollectedEggs(), 8);
 }
 
-TEST_F(FrontEnd, ATrialsSummaryShowsTheTimeThatWasGathered) {
+TEST_F(FrontSummaries, ATrialsSummaryShowsTheTimeThatWasGathered) {
     using namespace UIComponents;
     ASSERT_TRUE(BeginGame());
     for (sSurvivalTime clock : {sSurvivalTime{eSurvivalTime_AddInitialToCurrent, 130.4f},
@@ -240,7 +251,7 @@ TEST_F(FrontEnd, ATrialsSummaryShowsTheTimeThatWasGathered) {
     EXPECT_EQ(FirstLevel().GetSurvivalTime(), 125);
 }
 
-TEST_F(FrontEnd, TheLastSummaryLeadsThroughTheCreditsAndDoesNotComeAgain) {
+TEST_F(FrontSummaries, TheLastSummaryLeadsThroughTheCreditsAndDoesNotComeAgain) {
     ASSERT_TRUE(BeginGame());
     FirstPlayer().score = 1234;
     ASSERT_TRUE(Go({Stop::Message, "ShowEndSummaryScreen", "EndSummaryScreen"}));
@@ -258,7 +269,7 @@ TEST_F(FrontEnd, TheLastSummaryLeadsThroughTheCreditsAndDoesNotComeAgain) {
     EXPECT_FALSE(HUD::Credits::IsPlaying());
 }
 
-TEST_F(FrontEnd, TheMainMenuAsksBeforeItLeadsToTheTitle) {
+TEST_F(FrontMenus, TheMainMenuAsksBeforeItLeadsToTheTitle) {
     ASSERT_TRUE(ToProfiles());
     UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_PrimalPad);
     constexpr Stop kMenu[] = {
@@ -274,7 +285,7 @@ TEST_F(FrontEnd, TheMainMenuAsksBeforeItLeadsToTheTitle) {
 }
 
 // Presses at any moment, also in the midst of a change of screens. The program may end at any of them.
-TEST_F(FrontEnd, NoPressesLeadToADeadEndOrLoseAProfile) {
+TEST_F(FrontAtRandom, NoPressesLeadToADeadEndOrLoseAProfile) {
     constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_ESCAPE, SDL_SCANCODE_F,
                                       SDL_SCANCODE_DOWN,  SDL_SCANCODE_DOWN,  SDL_SCANCODE_LEFT,   SDL_SCANCODE_UP};
     const char* rounds = std::getenv("FUZZ_ROUNDS");
