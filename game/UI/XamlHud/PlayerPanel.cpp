@@ -186,10 +186,10 @@ void PlayerPanel::UpdateScore(unsigned score) {
 }
 
 void PlayerPanel::SetScoreText(unsigned value) const {
-    std::string text = std::to_string(value);
-    for (size_t comma = text.size(); comma > 3;) text.insert(comma -= 3, 1, ',');
+    char text[32];
+    UI::Utils::AddCommas(std::to_string(value).c_str(), text, sizeof text);
     for (const char* element : {"UI_HUD_Score", "UI_HUD_Score_Shadow", "UI_HUD_Score_Echo"}) {
-        m_windows.score.SetText(element, text.c_str());
+        m_windows.score.SetText(element, text);
     }
 }
 

@@ -75,6 +75,8 @@ TEST_F(WindowSources, MistakesAreNamedWithTheirLineAndTheirRemedy) {
         {"<Button OnClick='Go'/>", "OnClick=\"Go\": write \"[Game]Go\""},
         {"<Button OnClick='[Game]a' OnRelease='[Game]a'/>",
          "screens take a release for a click: give OnRelease another text"},
+        {"<Button OnBack='[Game]TitleContinue'/>",
+         "this window must not send \"TitleContinue\": ui/vocabulary.txt says why"},
         {"<Button><Grid/><Grid/></Button>", "Button shows only one element: put them into a Grid"},
         {"<Grid x:Name='A'/><Button NavUp='A'/>", "\"A\" is no button"},
         {"<Grid x:Name='A' Count='2'/>", "\"A\" is there twice, and only the first would count"},

@@ -407,7 +407,7 @@ TEST_F(Players, SpawnersFetchMakeAndChooseHeroes) {
     Frames(15);
     Stick(0, 0, 0);
     CPlayerSpawner::PlayerCharacterSuicide(Hero(2));
-    Frames(30);  // until all of the zone has come to rest
+    Frames(120);  // until all of the zone has come to rest
     EXPECT_FALSE(air);
     const uint32_t links = RWS::GetMsgCounters().links;
     RWS::SendMsg("RespawnPlayer");

@@ -89,7 +89,7 @@ TEST_F(DiscWindows, TheLibraryKnowsTheToolsVocabulary) {
     discgen::Sources sources("disc");
     discgen::Element window{"Window", {}};
     window.Add("Grid");
-    for (const auto& [name, kind] : discgen::ReadVocabulary(sources, "ui/vocabulary.txt")) {
+    for (const auto& [name, kind] : discgen::ReadVocabulary(sources, "ui/vocabulary.txt").elements) {
         if (kind.isAbstract) continue;
         discgen::Element& element = name == "Window" ? window : window.children[0].Add(name);
         for (const auto& [attribute, value] : kind.attributes) {

@@ -41,7 +41,7 @@ public:
     const Asset& Find(const std::string& name, const Statement& user);
 
     void Add(const std::string& name, Asset asset, const Statement& source);  // what a stream makes itself
-    // NAME ALPHABET pen THICKNESS: makes "NAME.font".
+    // NAME ALPHABET pen THICKNESS large: makes "NAME.font". A large one is painted twice as finely, for headings.
     void AddFont(const Statement& statement);
     std::vector<Texture> ReadTextures(const std::string& file);
     std::set<std::string> ListTextures(const std::set<std::string>& resources) const;  // of the dictionaries among them

@@ -9,9 +9,15 @@ namespace discgen {
 
 namespace {
 
-constexpr int kScale = 2;     // the texture is finer than the font's own size, so that larger texts stay sharp
-constexpr int kAlign = 8;     // letters don't touch in smaller levels of the texture either
-constexpr int kWidth = 1024;  // of the texture
+// The texture is finer than the font's own size, so that larger texts stay sharp.
+struct Fineness {
+    explicit Fineness(int levelCount)
+        : levels(levelCount), scale(1 << (levels - 2)), align(4 * scale), width(512 * scale) {}
+    int levels;
+    int scale;  // pixels to a step of the letters' grid
+    int align;  // letters don't touch in smaller levels of the texture either
+    int width;  // of the texture
+};
 
 // Whole pixels of the grid around the letter, with a margin for soft edges.
 struct Box {
@@ -44,29 +50,30 @@ struct Sheet {
 };
 
 // Row by row.
-Sheet Arrange(const std::map<char16_t, Box>& boxes) {
+Sheet Arrange(const std::map<char16_t, Box>& boxes, const Fineness& fine) {
     Sheet sheet;
     int x = 0, y = 0, rowHeight = 0;
     for (const auto& [code, box] : boxes) {
-        const int width = RoundUp(box.width * kScale + kAlign / 2, kAlign);
-        if (x + width > kWidth) {
+        const int width = RoundUp(box.width * fine.scale + fine.align / 2, fine.align);
+        if (x + width > fine.width) {
             x = 0;
             y += rowHeight;
             rowHeight = 0;
         }
         sheet.places[code] = {static_cast<float>(x), static_cast<float>(y)};
         x += width;
-        rowHeight = std::max(rowHeight, RoundUp(box.height * kScale + kAlign / 2, kAlign));
+        rowHeight = std::max(rowHeight, RoundUp(box.height * fine.scale + fine.align / 2, fine.align));
     }
     sheet.height = 1;
     while (sheet.height < y + rowHeight) sheet.height *= 2;
     return sheet;
 }
 
-Canvas Draw(const Letters& letters, const std::map<char16_t, Box>& boxes, const Sheet& sheet, float pen, int level) {
+Canvas Draw(const Letters& letters, const std::map<char16_t, Box>& boxes, const Sheet& sheet, const Fineness& fine,
+            float pen, int level) {
     const int shrink = 1 << level;
-    const float scale = static_cast<float>(kScale) / static_cast<float>(shrink);
-    Mask mask(kWidth / shrink, sheet.height / shrink);
+    const float scale = static_cast<float>(fine.scale) / static_cast<float>(shrink);
+    Mask mask(fine.width / shrink, sheet.height / shrink);
     for (const auto& [code, letter] : letters.GetAll()) {
         const Box& box = boxes.at(code);
         const RwV2d& place = sheet.places.at(code);
@@ -84,25 +91,27 @@ Canvas Draw(const Letters& letters, const std::map<char16_t, Box>& boxes, const 
 
 }  // namespace
 
-MadeFont MakeFont(const std::string& name, const Letters& letters, float pen) {
-    constexpr int kLevels = 3;
+MadeFont MakeFont(const std::string& name, const Letters& letters, float pen, bool large) {
+    const Fineness fine(large ? 4 : 3);
     std::map<char16_t, Box> boxes;
     for (const auto& [code, letter] : letters.GetAll()) boxes[code] = BoxOf(letter, pen);
-    const Sheet sheet = Arrange(boxes);
+    const Sheet sheet = Arrange(boxes, fine);
 
     MadeFont font{{name, {}, false}, {}};
-    for (int level = 0; level < kLevels; ++level) {
-        font.texture.levels.push_back(Draw(letters, boxes, sheet, pen, level));
+    for (int level = 0; level < fine.levels; ++level) {
+        font.texture.levels.push_back(Draw(letters, boxes, sheet, fine, pen, level));
     }
     assets::FontWriter writer(name, name, Letters::kLineHeight);
     for (const auto& [code, letter] : letters.GetAll()) {
         const Box& box = boxes[code];
         const RwV2d& place = sheet.places.at(code);
         const float width = static_cast<float>(box.width), height = static_cast<float>(box.height);
-        const float sheetHeight = static_cast<float>(sheet.height);
-        writer.Add(code, {place.x / kWidth, place.y / sheetHeight, (place.x + width * kScale) / kWidth,
-                          (place.y + height * kScale) / sheetHeight, static_cast<float>(box.left),
-                          static_cast<float>(box.top), width, height, Letters::GetAdvance(letter, pen)});
+        const float sheetWidth = static_cast<float>(fine.width), sheetHeight = static_cast<float>(sheet.height);
+        writer.Add(code,
+                   {place.x / sheetWidth, place.y / sheetHeight,
+                    (place.x + width * static_cast<float>(fine.scale)) / sheetWidth,
+                    (place.y + height * static_cast<float>(fine.scale)) / sheetHeight, static_cast<float>(box.left),
+                    static_cast<float>(box.top), width, height, Letters::GetAdvance(letter, pen)});
     }
     font.resource = writer.Write();
     return font;

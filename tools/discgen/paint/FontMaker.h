@@ -13,6 +13,6 @@ struct MadeFont {
     std::vector<uint8_t> resource;
 };
 
-MadeFont MakeFont(const std::string& name, const Letters& letters, float pen);
+MadeFont MakeFont(const std::string& name, const Letters& letters, float pen, bool large = false);
 
 }  // namespace discgen

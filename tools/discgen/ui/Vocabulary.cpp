@@ -23,12 +23,17 @@ static void ReadElementLine(const Statement& line, ElementKind& kind) {
 Vocabulary ReadVocabulary(Sources& sources, const std::string& file) {
     Vocabulary vocabulary;
     for (const Statement& statement : sources.Parse(file)) {
-        if (statement.Head() != "element") statement.Fail("the vocabulary has nothing but elements");
         Words words(statement);
-        ElementKind& kind = vocabulary[words.Text("a name")];
+        if (statement.Head() == "event") {
+            std::vector<std::string>& senders = vocabulary.onlySenders[words.Text("an event")];
+            while (!words.IsFinished()) senders.push_back(words.Text("a window"));
+            continue;
+        }
+        if (statement.Head() != "element") statement.Fail("the vocabulary has elements and events");
+        ElementKind& kind = vocabulary.elements[words.Text("a name")];
         if (words.Takes(":")) {
-            const auto base = vocabulary.find(words.Text("an element"));
-            if (base == vocabulary.end()) statement.Fail("the element that it begins from must stand above");
+            const auto base = vocabulary.elements.find(words.Text("an element"));
+            if (base == vocabulary.elements.end()) statement.Fail("the element that it begins from must stand above");
             kind.attributes = base->second.attributes;
         }
         words.End();

@@ -1,6 +1,7 @@
 // Which elements the game knows, and their attributes.
 //
 //     element Image : Rectangle { Source texture; Visibility word Visible Hidden; holds one }
+//     event Quit UI_Pause                  only these windows may send it
 //
 // Kinds: number, size (not below 0), whole, point, margin, colour, word with its choices, name, button (the name of
 // one), event, texture, frame (a numbered texture), font, key (of a text) and sound.
@@ -26,7 +27,11 @@ struct ElementKind {
     bool isAbstract = false;
 };
 
-using Vocabulary = std::map<std::string, ElementKind>;
+struct Vocabulary {
+    std::map<std::string, ElementKind> elements;
+    std::map<std::string, std::vector<std::string>> onlySenders;  // by event
+};
+
 Vocabulary ReadVocabulary(Sources& sources, const std::string& file);
 
 }  // namespace discgen

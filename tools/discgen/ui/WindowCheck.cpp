@@ -126,10 +126,10 @@ private:
 
     void CheckElement(const Element& element) {
         m_sources.Try([&] {
-            const auto kind = m_vocabulary.find(element.name);
-            if (kind == m_vocabulary.end() || kind->second.isAbstract) {
+            const auto kind = m_vocabulary.elements.find(element.name);
+            if (kind == m_vocabulary.elements.end() || kind->second.isAbstract) {
                 element.Fail("there is no element " + element.name +
-                             Suggest(element.name, std::views::keys(m_vocabulary)));
+                             Suggest(element.name, std::views::keys(m_vocabulary.elements)));
             }
             CheckAttributes(element, kind->second.attributes);
             CheckChildren(element, kind->second.mostChildren);
@@ -202,7 +202,7 @@ private:
     void CheckReference(const Element& user, const std::string& kind, const std::string& value) {
         if (kind == "texture") CheckTexture(user, StemOf(value));
         if (kind == "sound") m_around.checkSound(value, user.place);
-        if (kind == "event") m_events.insert(value.substr(kGameTag.size()));
+        if (kind == "event") NoteEvent(user, value.substr(kGameTag.size()));
         if (kind == "button" && FindNamed(user, value).name != "Button") user.Fail(InQuotes(value) + " is no button");
         if (kind == "font" && !HasIgnoringCase(m_around.fonts, value)) {
             user.Fail("the disc has no font " + InQuotes(value) + Suggest(value, m_around.fonts));
@@ -210,6 +210,14 @@ private:
         if (kind == "key" && !HasIgnoringCase(m_around.keys, value)) {
             user.Fail("the disc has no text " + InQuotes(value) + Suggest(value, m_around.keys));
         }
+    }
+
+    void NoteEvent(const Element& button, const std::string& event) {
+        m_events.insert(event);
+        const auto senders = m_vocabulary.onlySenders.find(event);
+        if (senders == m_vocabulary.onlySenders.end() || std::ranges::count(senders->second, StemOf(button.place.file)))
+            return;
+        button.Fail("this window must not send " + InQuotes(event) + ": ui/vocabulary.txt says why");
     }
 
     void CheckTexture(const Element& user, const std::string& name) const {
