@@ -170,6 +170,18 @@ void MeasureCarrying() {
     Zone().DumpSpawns();
 }
 
+// A whole frame in which a hero swims, the fluff follows another and the owlet looks.
+void MeasureContraptions() {
+    const double calm = Nanoseconds([] { Frames(1); });
+    Characters::GetPlayerPointer()->Respot(NVec3(-8, -0.8f, -45), true);
+    for (const char* message : {"horn.blown", "OwlTurns"}) RWS::SendMsg(message);
+    Frames(90);
+    const auto before = MemAllocationCount();
+    const double busy = Nanoseconds([] { Frames(1); });
+    std::printf("%-28s %7.1f us, %5.2f times a calm frame; %llu allocations\n", "water, grabber and laser", busy / 1000,
+                busy / calm, MemAllocationCount() - before);
+}
+
 }  // namespace
 
 int main() {
@@ -185,6 +197,7 @@ int main() {
     MeasureContacts();
     MeasureResting();
     MeasureCarrying();
+    MeasureContraptions();
     RWS::StartUp::Close();
     host::stop();
 }

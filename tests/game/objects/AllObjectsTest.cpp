@@ -82,6 +82,14 @@ const Remembered kRemembered[] = {
     {"plank", [] { RWS::SendMsg("plank.lower"); }},
     {"raft", [] { RWS::SendMsg("deck.down"); }},
     {"deck", [] {}},
+    {"tap",
+     [] {
+         Shop::Place({-11.5f, 0, -14}), Shop::Walk(15), Shop::Await("tap.turned");
+     },
+     Offers},
+    {"hoist", [] { RWS::SendMsg("devices.off"); }, Offers},
+    {"horn", [] {}, Offers},
+    {"spring", [] {}, Offers},
     {"high_block", [] { PushBlock("high_block", 30); }},
     {"block", [] { PushBlock("block", 140); }},
 };
@@ -102,6 +110,36 @@ const Holder kHolders[] = {
          Shop::Place({-4, 0, 14}), Shop::Use();
      },
      "crank.turned"},
+    {"tap",
+     [] {
+         Shop::Place({-11.5f, 0, -14}), Shop::Walk(15);
+     },
+     "tap.turned"},
+    {"hoist",
+     [] {
+         Shop::Place({20, 0, -13}), Shop::Use();
+     },
+     "swing.ended"},
+    {"vine",
+     [] {
+         Shop::Place({20, 5, -18}), Shop::Use();
+     },
+     "swing.ended"},
+    {"spring",
+     [] {
+         Shop::Place({-27, 0, -20}), Shop::Use();
+     },
+     "spring.landed"},
+    {"leap",
+     [] {
+         Shop::Place({-18, 0, -10});
+     },
+     "frog.landed"},
+    {"horn",
+     [] {
+         Shop::Place({26, 0, -9}), Shop::Use();
+     },
+     "horn.blown"},
 };
 
 void DropOut() { RWS::SendMsg(Characters::PlayerDropOut, RWS::MsgWordFromInt(0)); }
@@ -157,7 +195,9 @@ TEST_F(AllObjects, WhoeverIsHeldCanWalkAfterwards) {
     for (const Mishap& mishap : kMishaps) {
         for (const Holder& holder : kHolders) {
             SCOPED_TRACE(std::string(holder.name) + ": he " + mishap.what);
-            const auto isHeld = [] { return Hero().GetAIController()->IsInteracting(); };
+            const auto isHeld = [] {
+                return Hero().GetAIController()->IsInteracting() || Hero().mSmartInteractingFlags;
+            };
             const AtMessage end(mishap.atItsEnd ? holder.end : "", mishap.happen);
             const int before = Heard(holder.end);
             holder.engage();
@@ -168,11 +208,14 @@ TEST_F(AllObjects, WhoeverIsHeldCanWalkAfterwards) {
             const bool finished = Heard(holder.end) > before;
             DropIn();
             Until([] { return Hero().IsAlive() && Hero().IsUnderControl() && !Hero().IsDead(); });
-            Frames(10);
+            Until([] { return Hero().IsOnGround(); });
+            Frames(20);
             Hero().mUseCameraRelativeMovement = false;
             const NVec3 place = Hero().GetNVecPos();
-            Stick(0, -kFullStick);
+            Stick(-kFullStick, -kFullStick / 2);
             Frames(20);
+            Stick(0, 0);
+            Until([] { return Hero().IsOnGround(); });
             const float walked = (Hero().GetNVecPos() - place).Length();
             EXPECT_TRUE(finished == mishap.finishes && walked > 1 && Hero().IsOnGround())
                 << "finished: " << finished << ", walked " << walked << " in " << Hero().GetCurrentState();
@@ -197,9 +240,29 @@ TEST_F(AllObjects, EachLivesWithoutAnyDataAndLeavesNothingBehind) {
         return std::tuple(RWS::GetMsgCounters().links, Physics::CBulletPhysics::GetInstance()->GetNumRigidBodies());
     };
     const auto before = census();
-    for (const char* name :
-         {"CDoor", "CSwitch", "CPressurePad", "CTravellingPressurePad", "CPickUp", "CSmashableObject", "CMovePathNode",
-          "CMovingPlatform", "CMovingPressurePlatform", "CPushObject", "CCharacterTeleporter", "CToTeleport"}) {
+    for (const char* name : {"CDoor",
+                             "CSwitch",
+                             "CPressurePad",
+                             "CTravellingPressurePad",
+                             "CPickUp",
+                             "CSmashableObject",
+                             "CMovePathNode",
+                             "CMovingPlatform",
+                             "CMovingPressurePlatform",
+                             "CPushObject",
+                             "CCharacterTeleporter",
+                             "CToTeleport",
+                             "CCapstan",
+                             "CSwingPoint",
+                             "CSummonPoint",
+                             "CJumpToMe",
+                             "CUpThrustTeleport",
+                             "CGust",
+                             "CGlideFilter",
+                             "CProjectileTarget",
+                             "CProximityObject",
+                             "CWaterFilter",
+                             "CGrabber"}) {
         RWS::AssetTracker::CAssetList* list = CZoneManager::GetInstance()->GetActiveZone()->Spawn(name);
         ASSERT_TRUE(list) << name;
         Place({0, 0, 0});

@@ -9,7 +9,7 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
-#include "game/Objects/InteractiveObjects/Laser.h"
+#include "game/Objects/Generic/Laser.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"

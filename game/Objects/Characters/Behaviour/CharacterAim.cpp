@@ -6,7 +6,7 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/NearestTargets.h"
-#include "game/Objects/InteractiveObjects/Laser.h"
+#include "game/Objects/Generic/Laser.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "libs/VuxAI/AICommon/AIMath.h"
 

@@ -9,7 +9,7 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Cheats/CCheatManager.h"
-#include "game/Objects/InteractiveObjects/Laser.h"
+#include "game/Objects/Generic/Laser.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/Objects/Zone/ZoneMsg.h"

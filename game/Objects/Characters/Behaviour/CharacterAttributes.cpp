@@ -7,7 +7,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
-#include "game/Objects/InteractiveObjects/Laser.h"
+#include "game/Objects/Generic/Laser.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"

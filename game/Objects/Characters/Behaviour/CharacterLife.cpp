@@ -2,7 +2,7 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
-#include "game/Objects/InteractiveObjects/Laser.h"
+#include "game/Objects/Generic/Laser.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"

@@ -10,7 +10,7 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Combat/CAttacksTable.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
-#include "game/Objects/InteractiveObjects/Laser.h"
+#include "game/Objects/Generic/Laser.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "platform/rw/core/RwFrame.h"

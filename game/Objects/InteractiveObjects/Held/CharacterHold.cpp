@@ -8,10 +8,14 @@
 
 namespace Interaction {
 
-RwMatrix OnGround(RwMatrix place) {
-    constexpr float kReach = 1.5f;
-    place.pos = SnapToGround(place.pos, kReach, kReach);
+RwMatrix OnGround(RwMatrix place, float reach) {
+    place.pos = SnapToGround(place.pos, reach, reach);
     return place;
+}
+
+bool InteractTriggered(const Characters::CCharacterBehaviour& character) {
+    if (character.IsUnderControl()) return character.GetPlayerController()->InteractTriggered();
+    return character.GetAIController() && character.GetAIController()->InteractTriggered();
 }
 
 void CharacterHold::Take(Characters::CCharacterBehaviour& character, const RwMatrix& spot, const char* request) {
@@ -40,7 +44,7 @@ void CharacterHold::Keep(const RwMatrix& spot) {
     }
 }
 
-void CharacterHold::Ask() { m_pCharacter->GetStateMachine()->SetData(m_request, true); }
+void CharacterHold::Ask(bool ask) { m_pCharacter->GetStateMachine()->SetData(m_request, ask); }
 
 bool CharacterHold::IsSet(const char* variable) const { return m_pCharacter->GetStateMachine()->GetData(variable); }
 
@@ -53,7 +57,7 @@ void CharacterHold::FreeBody() {
 
 void CharacterHold::LetGo() {
     if (!m_pCharacter) return;
-    m_pCharacter->GetStateMachine()->SetData(m_request, false);
+    Ask(false);
     FreeBody();
     SetControlled(false);
     m_pCharacter = nullptr;

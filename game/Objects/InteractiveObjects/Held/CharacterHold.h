@@ -25,7 +25,7 @@ public:
     void Take(Characters::CCharacterBehaviour& character, const RwMatrix& spot, const char* request);
     bool Approach(float seconds);  // along the ground; true once he is on the spot
     void Keep(const RwMatrix& spot);
-    void Ask();
+    void Ask(bool ask = true);
     bool IsSet(const char* variable) const;  // of his graph
     void FreeBody();                         // the physics moves him again; his player doesn't yet
     void LetGo();                            // does nothing without a character
@@ -42,7 +42,11 @@ private:
     RWS::Utils::MatrixInterpolator m_matInterp;
 };
 
-// The same place on the ground, if that is near.
-RwMatrix OnGround(RwMatrix place);
+// The same place on the ground, if that is within reach above or below it.
+inline constexpr float kNearGround = 1.5f, kFarGround = 100;
+RwMatrix OnGround(RwMatrix place, float reach = kNearGround);
+
+// His player has pressed the interact button in this tick; without a player, his mind has.
+bool InteractTriggered(const Characters::CCharacterBehaviour& character);
 
 }  // namespace Interaction

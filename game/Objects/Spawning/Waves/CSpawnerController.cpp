@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "game/AI/Rand.h"
-#include "game/Objects/Effects/Instances/SFXManager.h"
+#include "game/Objects/Effects/Instances/AttachedEffect.h"
 #include "game/Objects/Spawning/SpawnUtils.h"
 #include "game/Objects/Spawning/Waves/CSpawnerControllerMonitor.h"
-#include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -56,11 +55,8 @@ CSpawnerController::~CSpawnerController() {
 void CSpawnerController::HandleAttributes(const RWS::CAttributePacket& packet) {
     CBaseBehaviour::HandleAttributes(packet);
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-    if (!m_spawnEffectName) return;
-    RWS::ForAllResources(packet, [this](const RWS::CResource& resource) {
-        if (mSpawnParams.mSFXTypeHandleSpawn || !UTILS::StringsEqualCI(resource.GetName(), m_spawnEffectName)) return;
-        mSpawnParams.mSFXTypeHandleSpawn = Effects::SFXManager::Instance()->AddFirstType(&resource.GetId());
-    });
+    mSpawnParams.mSFXTypeHandleSpawn =
+        Effects::FindAttachedEffect(packet, m_spawnEffectName, Effects::NameMatch::kAnyCase);
 }
 
 void CSpawnerController::PostCreate(const RWS::CAttributePacket* packet) {

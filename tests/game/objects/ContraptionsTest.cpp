@@ -1,0 +1,253 @@
+// What throws, blows at, wets and burns the real hero.
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "game/Objects/Characters/NearestTargets.h"
+#include "game/Objects/Generic/Laser.h"
+#include "game/Objects/InteractiveObjects/Held/CJumpToMe.h"
+#include "game/Objects/InteractiveObjects/Volumes/CProximityObject.h"
+#include "game/Objects/InteractiveObjects/Volumes/CWaterFilter.h"
+#include "game/System/Physics/SHitInfo.h"
+#include "libs/VuxAI/NavMesh/AINavMesh.h"
+#include "tests/game/objects/WorkshopGame.h"
+
+namespace {
+
+using Interaction::CInteractIcon;
+using Interaction::CWaterFilter;
+
+class Contraptions : public WorkshopGame {
+protected:
+    static constexpr float kAfloat = -0.8f;  // where a swimmer's feet are in the pond
+
+    static NVec3 Where(uint32_t number = 1) { return Hero(number).GetNVecPos(); }
+    static bool IsNear(const NVec3& place, const NVec3& other) { return (place - other).Length() < 0.15f; }
+    static std::string State() { return Hero().GetCurrentState(); }
+    static void HoldJump(bool down) { host::remote(0).buttons = down ? WPAD_BUTTON_A : 0; }
+};
+using Flights = Contraptions;
+using Pond = Contraptions;
+
+}  // namespace
+
+TEST_F(Contraptions, ShotsTurnTargetsOverAndOnlyReversibleOnesBack) {
+    const auto attracts = [](float x) {
+        NVec3 point;
+        return Characters::GetNearestProjectileTarget(point, {x, 0, -11}, {0, 0, 1}, 5, 0.9f) &&
+               IsNear(point, {x, 1.5f, -7});
+    };
+    EXPECT_TRUE(attracts(8) && attracts(14));
+    const auto shootTwice = [](float x) {
+        Place({x, 0, -10});
+        for (int shot = 0; shot < 2; ++shot) Press(WPAD_BUTTON_Z), Frames(40);
+    };
+    shootTwice(14);
+    EXPECT_TRUE(Heard("toggle.on") == 1 && Heard("toggle.off") == 1 && attracts(14));
+    shootTwice(8);
+    EXPECT_TRUE(Heard("sun.hit") == 1 && !attracts(8));
+}
+
+TEST_F(Contraptions, AnIconWakesWhenHeComesAndIsGoneAfterUse) {
+    const CInteractIcon& horn = Find<CInteractIcon>("horn");
+    const auto becomes = [&](CInteractIcon::State state) {
+        return Until([&] { return horn.GetIconState() == state; });
+    };
+    Place({26, 0, -9});
+    EXPECT_TRUE(becomes(CInteractIcon::sProximity));
+    Place({26, 0, -4});
+    EXPECT_TRUE(becomes(CInteractIcon::sDefault));
+    Place({26, 0, -9});
+    Use();
+    EXPECT_TRUE(becomes(CInteractIcon::sAction) && becomes(CInteractIcon::sDisabled) && Heard("horn.blown") == 1);
+    RWS::SendMsg("devices.on");
+    EXPECT_EQ(horn.GetIconState(), CInteractIcon::sDefault);
+}
+
+TEST_F(Flights, AFrogThrowsOneAtATimeAlongItsArc) {
+    auto& leap = Find<Interaction::CJumpToMe>("leap");
+    const auto calls = [&](uint32_t number) {
+        return leap.OnInteract(Interaction::GetInteractionContext(&Hero(number)));
+    };
+    Place({-18, 0, -5});
+    ASSERT_TRUE(calls(1));
+    EXPECT_FALSE(calls(2));
+    Frames(24);
+    EXPECT_TRUE(IsNear(Where(), {-18, 6, -15})) << Where().y;
+    Await("frog.landed");
+    EXPECT_TRUE(IsNear(Where(), {-18, 2, -25}) && Hero().GetForward().z < -0.99f);
+    EXPECT_FALSE(calls(1));
+
+    // Moved in mid-flight, it is met all the same.
+    Frames(15);
+    ASSERT_TRUE(calls(1));
+    Frames(20);
+    const RwMatrix elsewhere{.pos = {-10, 0, -20}};
+    leap.Respot(&elsewhere);
+    leap.RemapSpline();
+    Await("frog.landed");
+    EXPECT_TRUE(IsNear(Where(), elsewhere.pos));
+
+    Place({-23, 0, -10});
+    EXPECT_TRUE(Await("frog.landed") && IsNear(Where(), {-18, 2, -25}));
+    EXPECT_TRUE(Until([] { return State() == "IDLE"; }));
+}
+
+TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
+    const struct {
+        NVec3 from, to;
+        const char *end, *portal;
+    } kCrossings[] = {
+        {{20, 0, -13}, {20, 5, -17}, "swing.ended", "FilterSourceTOF"},
+        {{20, 5, -18}, {20, 5, -31}, "swing.ended", "FilterSourceTOF"},
+        {{-27, 0, -20}, {-27, 6, -26}, "spring.landed", "FilterSourceTOA"},
+    };
+    for (const auto& [from, to, end, portal] : kCrossings) {
+        Place(from);
+        Use();
+        Await(end);
+        Frames(25);
+        EXPECT_TRUE(IsNear(Where(), to) && AI::Manager::Instance()->FindPortalByName(portal, nullptr, nullptr)) << to.z;
+    }
+    EXPECT_FALSE(
+        Find<Interaction::CInteractiveObject>("vine").IsInteractive(Interaction::GetInteractionContext(&Hero(2))));
+
+    const AIPortal* spring = AI::Manager::Instance()->FindPortalByName("FilterSourceTOA", nullptr, nullptr);
+    const Thing& box = Find("spring");
+    RWS::SendMsg("devices.off");
+    Frames(70);
+    EXPECT_TRUE(!spring->Admits(AIPortal::kForAirHero) && box.GetMatrix()->up.y == 0 && !box.GetPhysicsActive());
+    RWS::SendMsg("devices.on");
+    Frames(70);
+    EXPECT_TRUE(spring->Admits(AIPortal::kForAirHero) && box.GetMatrix()->up.y == 1 && box.GetPhysicsActive());
+}
+
+TEST_F(Flights, HeGlidesOnlyFromAboveAndAWindLiftsHim) {
+    Place({-20, 2, -35});
+    EXPECT_TRUE(Until([] { return Hero().IsOnGround() || State() == "GLIDING"; }) && State() != "GLIDING");
+
+    Place({-22, 7, -35});
+    ASSERT_TRUE(Until([] { return State() == "GLIDING"; }));
+    Stick(-kFullStick, 0);
+    Frames(10);
+    const NVec3 before = Where();
+    Frames(30);
+    EXPECT_TRUE(IsNear(Where() - before, {6, -1.5f, 0})) << (Where() - before).x;
+
+    Place({-22, 7, -38});
+    Stick(-kFullStick, 0);
+    Until([] { return Where().x > -16; });
+    const float entered = Where().y;
+    Until([] { return Where().x > -9; });
+    EXPECT_TRUE(Where().y > entered + 1 && State() == "GLIDING") << entered << " " << Where().y;
+}
+
+TEST_F(Flights, AWindBlowsHalfOfItsTime) {
+    Await("wind.rests");
+    Place({10, 0, -16});
+    Frames(50);
+    EXPECT_TRUE(IsNear(Where(), {10, 0, -16}));
+    Frames(70);
+    EXPECT_TRUE(Heard("wind.blows") == 1 && Heard("wind.rests") == 2 && Where().x > 15 && Where().x < 17) << Where().x;
+    RWS::SendMsg("devices.off");
+    Frames(130);
+    EXPECT_EQ(Heard("wind.blows"), 1);
+}
+
+TEST_F(Pond, HeSwimsDivesAndClimbsOut) {
+    EXPECT_TRUE(CWaterFilter::IsPointInWater({-8, -1, -45}) && !CWaterFilter::IsPointInWater({-8, -0.5f, -45}));
+    Place({-8, 5, -45});
+    Frames(60);
+    EXPECT_TRUE(State() == "TREAD" && IsNear(Where(), {-8, kAfloat, -45})) << Where().y;
+    HoldJump(true);
+    Frames(40);
+    EXPECT_TRUE(State() == "DIVE" && IsNear(Where(), {-8, -1.8f, -45})) << Where().y;
+    HoldJump(false);
+    Walk(90);
+    EXPECT_TRUE(!Hero().IsSwimming() && Hero().IsOnGround() && Where().z > -39) << Where().z;
+
+    // The stump is too high until the water has risen.
+    for (const bool hasRisen : {false, true}) {
+        Place({0, hasRisen ? 2.2f : kAfloat, -57});
+        Walk(45);
+        Frames(20);
+        EXPECT_EQ(Hero().IsSwimming(), !hasRisen) << Where().y << " " << Where().z;
+        if (hasRisen) break;
+        RWS::SendMsg("tap.turned");
+        Frames(120);
+        EXPECT_NEAR(Where().y, kAfloat + 3, 0.05f);
+    }
+    EXPECT_NEAR(Where().y, 3, 0.05f);
+}
+
+TEST_F(Pond, WhoseGraphAllowsItDivesInFromTheBank) {
+    CWaterFilter& pond = Find<CWaterFilter>("pond");
+    for (const bool blocked : {true, false}) {
+        Place({-8, 0, -39.2f});
+        Frames(30);
+        Hero().SetTurnDirection({0, 0, -1});
+        Hero().Set(Hero().mDiveBlockedSDO, blocked);
+        EXPECT_EQ(pond.OnInteract(Interaction::GetInteractionContext(&Hero()), {}), !blocked);
+    }
+    EXPECT_TRUE(Hero().IsSwimming() && !Hero().IsSet(Hero().mForceSwimmingSDO));
+}
+
+TEST_F(Pond, WaterDrownsFoesAndLetsGoOfTheDead) {
+    Character& owlet = Find<Character>("owlet");
+    owlet.SetInvincible(false);
+    owlet.Respot(NVec3(8, -2, -45), true);
+    Frames(3);
+    EXPECT_FALSE(owlet.IsAlive());
+
+    Place({-8, kAfloat, -45});
+    HoldJump(true);
+    Frames(40);
+    HoldJump(false);
+    Frames(3);
+    Hurt(Hero(), 1000);
+    Frames(40);
+    EXPECT_LT(Where().y, kAfloat);
+    EXPECT_TRUE(Until([] { return Hero().IsAlive() && !Hero().IsDead() && State() == "IDLE"; })) << State();
+}
+
+TEST_F(Contraptions, TheFluffComesSlowsAndDrainsUntilItIsSentAway) {
+    const Thing& fluff = Find("fluff");
+    Place({0, 0, -20});
+    RWS::SendMsg("horn.blown");
+    EXPECT_NEAR((fluff.GetNVecPos() - Where()).Length(), 8, 0.1f);
+    ASSERT_TRUE(Until([] { return Hero().GetSlowed(); }));
+    Frames(130);
+    const int left = Hero().GetCurrentHitPoints();
+    EXPECT_TRUE(left >= 6 && left <= 8 && IsNear(fluff.GetNVecPos(), Where())) << Hero().GetCurrentHitPoints();
+    RWS::SendMsg("devices.off");
+    Frames(70);
+    EXPECT_TRUE(Hero().GetCurrentHitPoints() == left && !Hero().GetSlowed());
+}
+
+TEST_F(Contraptions, TheOwletFollowsItsBeamWhichKnocksDown) {
+    Character& owlet = Find<Character>("owlet");
+    const Laser& laser = *owlet.GetLaser(0);
+    Place({0, 0, -20});
+    RWS::SendMsg("OwlTurns");
+    ASSERT_TRUE(Until([&] { return laser.IsActive(); }));
+    Frames(15);
+    float least = 100, most = 0, worstAim = 1;
+    for (int frame = 0; frame < 120; ++frame) {
+        Frames();
+        RwMatrix head;
+        owlet.GetBoneMatrixWorld(10, head);
+        NVec3 way = laser.GetTarget() - NVec3(head.pos);
+        way.Normalize();
+        worstAim = std::min(worstAim, way.DotProduct(head.at));
+        least = std::min(least, laser.GetTarget().x), most = std::max(most, laser.GetTarget().x);
+    }
+    EXPECT_TRUE(least < 6.2f && most > 13.8f && worstAim > 0.995f) << least << " " << most << " " << worstAim;
+
+    Place({10, 0, -32});
+    EXPECT_TRUE(Until([] { return State() == "Dazzled"; }));
+    Frames(20);
+    EXPECT_TRUE(Hero().GetCurrentHitPoints() >= 7 && Hero().GetCurrentHitPoints() < 10) << Hero().GetCurrentHitPoints();
+    RWS::SendMsg("OwlSleeps");
+    Frames(3);
+    EXPECT_FALSE(laser.IsActive());
+}
