@@ -11,28 +11,46 @@ add_executable(discgen tools/discgen/main.cpp ${EFFECT_CLUMPS} libs/Quorve/Graph
 target_link_libraries(discgen PRIVATE assets_fast platform_fast)
 target_compile_definitions(discgen PRIVATE GAME_CONFIGURATION=2)  # it has nobody to report assertions to
 
-# Making the sounds takes longer than all the rest of the disc, so it is a step by itself. Its program holds nothing but
-# their own code, lest other changes set it off.
-file(GLOB SOUND_CODE CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/discgen/sounds/*.cpp)
-add_executable(soundgen ${SOUND_CODE} tools/assets/Bytes.cpp tools/assets/sounds/SoundWriter.cpp
-    tools/discgen/source/Output.cpp tools/discgen/source/Sources.cpp tools/discgen/source/Statement.cpp
-    tools/discgen/source/Words.cpp)
-target_include_directories(soundgen PRIVATE ${CMAKE_SOURCE_DIR})
-target_compile_options(soundgen PRIVATE -O2 -ftree-vectorize)
-target_link_libraries(soundgen PRIVATE Threads::Threads ${SNDFILE_LINK_LIBRARIES})
+# Sounds and films each take longer to make than all the rest of the disc, so they are steps by themselves. Their
+# programs hold nothing but their own code, lest other changes set them off.
+file(GLOB BAND_CODE CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/discgen/sounds/*.cpp)
+list(FILTER BAND_CODE EXCLUDE REGEX "/(main|SoundLibrary)\\.cpp$")
+add_library(band OBJECT ${BAND_CODE} tools/assets/Bytes.cpp tools/discgen/source/Output.cpp
+    tools/discgen/source/Sources.cpp tools/discgen/source/Statement.cpp tools/discgen/source/Words.cpp)
+target_include_directories(band PUBLIC ${CMAKE_SOURCE_DIR})
+target_compile_options(band PUBLIC -O2 -ftree-vectorize)
+target_link_libraries(band PUBLIC Threads::Threads)
 
+add_executable(soundgen tools/discgen/sounds/main.cpp tools/discgen/sounds/SoundLibrary.cpp
+    tools/assets/sounds/SoundWriter.cpp)
+target_link_libraries(soundgen PRIVATE band ${SNDFILE_LINK_LIBRARIES})
+
+file(GLOB FILM_CODE CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/discgen/films/*.cpp)
+add_executable(filmgen ${FILM_CODE} tools/assets/FilmWriter.cpp tools/discgen/paint/Canvas.cpp
+    tools/discgen/paint/Letters.cpp tools/discgen/paint/Painter.cpp tools/discgen/shapes/Surface.cpp
+    tools/discgen/source/Palette.cpp tools/discgen/source/Sum.cpp tools/discgen/source/Template.cpp
+    tools/discgen/source/Wide.cpp)
+target_link_libraries(filmgen PRIVATE band PkgConfig::JPEG)
+
+# The program fills the folder NAME of the build from these sources of the disc; NAME.made says when.
+function(add_disc_step name program)
+    list(TRANSFORM ARGN PREPEND ${CMAKE_SOURCE_DIR}/disc/)
+    file(GLOB sources CONFIGURE_DEPENDS ${ARGN})
+    set(folder ${CMAKE_BINARY_DIR}/${name})
+    add_custom_command(
+        OUTPUT ${folder}.made
+        COMMAND ${CMAKE_COMMAND} -E rm -rf ${folder}
+        COMMAND ${program} disc ${folder}
+        COMMAND ${CMAKE_COMMAND} -E touch ${folder}.made
+        DEPENDS ${program} ${sources}
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+        COMMENT "Making the ${name}"
+        VERBATIM)
+endfunction()
+add_disc_step(sounds soundgen sounds/*)
+add_disc_step(films filmgen films/* sounds/band.sound palette.txt fonts/*.glyphs)
 set(SOUNDS_FOLDER ${CMAKE_BINARY_DIR}/sounds)
-set(SOUNDS_MADE ${CMAKE_BINARY_DIR}/sounds.made)
-file(GLOB SOUND_SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/disc/sounds/*)
-add_custom_command(
-    OUTPUT ${SOUNDS_MADE}
-    COMMAND ${CMAKE_COMMAND} -E rm -rf ${SOUNDS_FOLDER}
-    COMMAND soundgen disc ${SOUNDS_FOLDER}
-    COMMAND ${CMAKE_COMMAND} -E touch ${SOUNDS_MADE}
-    DEPENDS soundgen ${SOUND_SOURCES}
-    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    COMMENT "Making the sounds"
-    VERBATIM)
+set(FILMS_FOLDER ${CMAKE_BINARY_DIR}/films)
 
 set(DISC_FOLDER ${CMAKE_BINARY_DIR}/bin/disc)
 set(DISC_MADE ${CMAKE_BINARY_DIR}/disc.made)
@@ -42,8 +60,9 @@ add_custom_command(
     OUTPUT ${DISC_MADE}
     COMMAND ${CMAKE_COMMAND} -E rm -rf ${DISC_FOLDER}
     COMMAND discgen disc ${SOUNDS_FOLDER} ${DISC_FOLDER}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${FILMS_FOLDER} ${DISC_FOLDER}/FMV
     COMMAND ${CMAKE_COMMAND} -E touch ${DISC_MADE}
-    DEPENDS discgen ${DISC_SOURCES} ${SOUNDS_MADE}
+    DEPENDS discgen ${DISC_SOURCES} ${SOUNDS_FOLDER}.made ${FILMS_FOLDER}.made
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Making the disc"
     VERBATIM)

@@ -4,7 +4,9 @@
 #include "game/AI/ColourPulse.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/Core/Build.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "libs/VuxAI/GeometryTests/AIGeometryTests.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace AI {
@@ -56,13 +58,28 @@ void CellBlocker::MarkCells(bool mark) {
     }
 }
 
+// Its faces differ in shade, so that it has a shape without light.
+static void DrawShadedBox(const RwMatrix& box, DebugLib::Col colour) {
+    constexpr struct {
+        int corners[4];
+        float shade;
+    } kFaces[] = {{{0, 1, 2, 3}, 1},    {{4, 5, 6, 7}, 0.125f}, {{0, 1, 5, 4}, 0.5f},
+                  {{2, 3, 7, 6}, 0.5f}, {{1, 2, 6, 5}, 0.25f},  {{3, 0, 4, 7}, 0.25f}};
+    for (const auto& face : kFaces) {
+        const auto corner = [&](int i) { return Transformed(c_unitCubeVerts[face.corners[i]], box); };
+        DebugLib::Triangle(corner(0), corner(1), corner(2), colour.Scaled(face.shade));
+        DebugLib::Triangle(corner(0), corner(2), corner(3), colour.Scaled(face.shade));
+    }
+}
+
 void CellBlocker::Draw(const RWS::MainLoop::sUpdateData& frame) {
     constexpr DebugLib::Col kClosed{255, 0, 0, 64}, kOpen{128, 128, 128, 32};
     static Debug::ColourPulse s_pulse(DebugLib::g_colRed, {128, 0, 0, 64}, 1);
-    if (!Debug::GetDebugSwitch(Debug::dbgShowBlockers) || m_navigation != g_currentWorld) return;
+    if (!kDeveloper) return;
     s_pulse.Update(frame.FrameTick);
+    if (!Debug::GetDebugSwitch(Debug::dbgShowBlockers) || m_navigation != g_currentWorld) return;
     DebugLib::Col colour = m_doneBlock ? kClosed : kOpen;
-    DebugLib::Box(*GetMatrix(), colour);
+    if constexpr (kDeveloper) DrawShadedBox(*GetMatrix(), colour);
     colour.alpha = 255;
     for (const auto& [mesh, cells] : m_cells) {
         for (const AINavCell* cell : cells) {

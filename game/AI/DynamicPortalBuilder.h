@@ -23,7 +23,7 @@ public:
 
     void InitialiseDynamicNavMesh(AINavMesh* mesh);  // null before the mesh is destroyed
     AINavMesh* GetDynamicNavMesh() const { return m_dynamicMesh.p_mesh; }
-    const NavCellSelection& GetDynamicCells() const { return m_dynamicMesh; }
+    const NavCellSelection& GetDynamicNavCells() const { return m_dynamicMesh; }
     void EnableCheck(CheckType check, bool enable) { m_enabledChecks[check] = enable; }
     void AllowEnemies(bool allow) { m_allowEnemies = allow; }
     void SetVertOffset(float offset) { m_vertOffset = offset; }

@@ -4,6 +4,7 @@
 
 #include "game/AI/AIDebug.h"
 #include "game/AI/AIEvents.h"
+#include "game/AI/DynamicPortalBuilder.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/ObjectEvents.h"
@@ -66,6 +67,7 @@ Manager::Manager() {
 
 Manager::~Manager() {
     ForgetNavigation();
+    Debug::Release();
     UnLinkMsg(AiMsgPauseCharacters);
     UnLinkMsg(AiMsgUnPauseCharacters);
     for (RWS::CEventId* id : {&MsgTargetDeleted, &AiMsgPauseCharacters, &AiMsgUnPauseCharacters}) UnRegisterMsg(*id);
@@ -108,7 +110,10 @@ void Manager::OnTick(const RWS::MainLoop::sUpdateData& frame) {
 
 void Manager::OnPausedTick(const RWS::MainLoop::sUpdateData& frame) { Debug::Update(frame.UnmolestedFrameTick); }
 
-void Manager::OnRender() { Debug::Render(); }
+void Manager::OnRender() {
+    Debug::Render();
+    for (DynamicPortalBuilder* builder : m_portalBuilders) builder->RenderPortals();
+}
 
 void Manager::Update(float seconds) {
     if (GetAIData()) {

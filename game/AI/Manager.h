@@ -116,6 +116,7 @@ public:
     void CreateDynamicNavMesh(AINavMesh*& mesh, const std::vector<RwMatrixTag>& boxes, const NVec3& size,
                               bool makePortals);
     void DestroyDynamicNavMesh(AINavMesh*& mesh);
+    static RwMatrixTag GetSurroundings(const RwMatrixTag& box);  // in which it looks for them
     void RegisterPortalBuilder(DynamicPortalBuilder* builder);
     void UnRegisterPortalBuilder(DynamicPortalBuilder* builder);
     void RegisterMovingPlatform(Interaction::CMovingPlatform* platform) { m_movingPlatformArray.push_back(platform); }

@@ -22,8 +22,14 @@ void Manager::CreateDynamicNavMesh(AINavMesh*& mesh, const std::vector<RwMatrix>
     AddEdgeSet(mesh);
 }
 
-void Manager::AddPortalsAroundBoxes(AINavMesh* mesh, const std::vector<RwMatrix>& boxes) {
+RwMatrix Manager::GetSurroundings(const RwMatrix& box) {
     constexpr float kAround = 3, kAboveAndBelow = 1;
+    RwMatrix surroundings;
+    ExpandMatrix(surroundings, box, kAround, kAround, kAboveAndBelow, kAboveAndBelow);
+    return surroundings;
+}
+
+void Manager::AddPortalsAroundBoxes(AINavMesh* mesh, const std::vector<RwMatrix>& boxes) {
     constexpr unsigned kFlags = AIPortal::kEnabled | AIPortal::kJump | AIPortal::kForHeroes;
     constexpr char kName[] = "DynamicPortal";
     NavCellSelection rim;
@@ -31,10 +37,8 @@ void Manager::AddPortalsAroundBoxes(AINavMesh* mesh, const std::vector<RwMatrix>
     std::erase_if(rim.cells, [](const AINavCell* cell) { return cell->GetNumBorderEdges() == 0; });
 
     for (const RwMatrix& box : boxes) {
-        RwMatrix surroundings;
-        ExpandMatrix(surroundings, box, kAround, kAround, kAboveAndBelow, kAboveAndBelow);
         std::vector<NavCellSelection> shores;
-        GetCellsInCubeDifference(GetAIData(), box, surroundings, shores);
+        GetCellsInCubeDifference(GetAIData(), box, GetSurroundings(box), shores);
         for (const NavCellSelection& shore : shores) {
             if (!CAIController::DetermineJumpPossible(rim, shore)) continue;
             AIPortal* aboard = CreateAIPortal(rim, kFlags, kName);

@@ -2,6 +2,7 @@
 #include <cfloat>
 #include <string_view>
 
+#include "game/AI/AIDebug.h"
 #include "game/AI/Manager.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
@@ -73,6 +74,7 @@ AILocation FindWayOffMesh(const AINavMesh& mesh, const NVec3& position, cAIUnit&
 void Manager::ForgetNavigation() {
     for (CAIController* controller : mp_aiControllers) controller->ResetAiControl(true);
     for (cAIUnit* unit : mp_aiUnits) unit->GetUltraPath()->Clear();
+    Debug::ForgetNavigation();
     m_edgeSets.clear();
     g_currentWorld = nullptr;
     FreeRunTimeRecords();

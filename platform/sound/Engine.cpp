@@ -51,6 +51,7 @@ void mix(float* stereo, int frames) {
 
 FMOD_RESULT FMOD_Wii_Controller_Command(int controller, int command) {
     if (!sound::s_engine || controller < 0 || controller >= sound::kRemotes) return FMOD_ERR_INVALID_PARAM;
+    host::remote(controller).speaker = command == 0;
     return sound::setLocked(sound::engine().mixer.surroundings.speakerOn[controller], command == 0);
 }
 
@@ -72,11 +73,13 @@ FMOD_RESULT EventSystem::init(int maxChannels, unsigned, void*, unsigned) {
     if (maxChannels < 1) return FMOD_ERR_INVALID_PARAM;
     sound::setLocked(engine().mixer.maxHeard, size_t(maxChannels));
     host::soundOutput(sound::pullForHost);
+    host::speakerListener = &engine().speakers;
     return FMOD_OK;
 }
 
 FMOD_RESULT EventSystem::release() {
     host::soundOutput(nullptr);
+    host::speakerListener = nullptr;
     engine().projects.clear();
     delete sound::s_engine;
     sound::s_engine = nullptr;

@@ -5,6 +5,7 @@
 
 #include "platform/sound/Mixer.h"
 #include "platform/sound/Project.h"
+#include "platform/sound/speakers/Speakers.h"
 
 namespace sound {
 
@@ -27,6 +28,7 @@ struct Engine {
     uint32_t chance = 1;  // its own, so that sounds don't change the game's luck
     uint64_t starts = 0;
 
+    Speakers speakers;
     Mixer mixer;
     std::list<Group> groups;
     std::list<Voice> plainVoices;

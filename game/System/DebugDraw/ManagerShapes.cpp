@@ -81,14 +81,10 @@ RwIm2DVertex FlatVertex(float x, float y, RwRGBA colour) {
 }
 
 void RenderFlatShapes(const DrawList& list, const RwRaster* picture) {
-    constexpr float kVirtualWidth = 704, kWideVirtualWidth = 938, kVirtualHeight = 528;
-    const auto* director = Camera::CCameraDirector::Instance();
-    const bool wide = director && director->GetWideScreenMode();
-    const float scaleX = static_cast<float>(RwRasterGetWidth(picture)) / (wide ? kWideVirtualWidth : kVirtualWidth);
-    const float scaleY = static_cast<float>(RwRasterGetHeight(picture)) / kVirtualHeight;
+    const RwV2d scale = GetBoxScale(picture);
     for (const auto& box : list.m_boxes.GetAll()) {
         const auto corner = [&](float across, float down) {
-            return FlatVertex((box.x + across * box.w) * scaleX, (box.y + down * box.h) * scaleY, box.col);
+            return FlatVertex((box.x + across * box.w) * scale.x, (box.y + down * box.h) * scale.y, box.col);
         };
         const RwIm2DVertex corners[] = {corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 1)};
         RwIm2DRenderPrimitive(rwPRIMTYPETRISTRIP, corners, 4);
@@ -100,6 +96,14 @@ void RenderFlatShapes(const DrawList& list, const RwRaster* picture) {
 }
 
 }  // namespace
+
+RwV2d GetBoxScale(const RwRaster* picture) {
+    constexpr float kVirtualWidth = 704, kWideVirtualWidth = 938, kVirtualHeight = 528;
+    const auto* director = Camera::CCameraDirector::Instance();
+    const bool wide = director && director->GetWideScreenMode();
+    return {static_cast<float>(RwRasterGetWidth(picture)) / (wide ? kWideVirtualWidth : kVirtualWidth),
+            static_cast<float>(RwRasterGetHeight(picture)) / kVirtualHeight};
+}
 
 void Manager::RenderPrimitives(RwCamera* camera) {
     const RwRenderStateScope states[] = {

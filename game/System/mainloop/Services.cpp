@@ -1,6 +1,7 @@
 #include "game/System/mainloop/Services.h"
 
 #include "game/AI/Manager.h"
+#include "game/FMV/FMV.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
@@ -152,6 +153,7 @@ constexpr Service kServices[] = {
     {"zones", CZoneManager::Init, CZoneManager::Release},
     {"camera director", Camera::CCameraDirector::Create, Camera::CCameraDirector::Release},
     {"physics", Physics::CBulletPhysics::Create, Physics::CBulletPhysics::Release},
+    {"old movie player", FMV::Init, FMV::Uninit},
     {"sound", OpenSound, CloseSound},
     {"AI engine", AI::cAIEngine::Create<>, AI::cAIEngine::Destroy},
     {"AI", [] { AI::Manager::Create(); }, AI::Manager::Destroy},

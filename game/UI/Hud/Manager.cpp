@@ -104,6 +104,7 @@ Manager::Manager() : sFadeable(12), m_moviePlayer(Movie::CreatePlayer()) {
 
 // All pictures go while there still is an engine.
 Manager::~Manager() {
+    Movie::DestroyPlayer();
     Credits::Destroy();
     loadingScreen.Close();
     gScreenFader = {};

@@ -98,6 +98,7 @@ UIManager::UIManager()
 UIManager::~UIManager() {
     ReleaseAssets();  // they remove their windows as they go
     for (const auto& [id, name] : kButtonMessages) UnRegisterMsg(id);
+    UI::CSubtitleManager::Release();
     Font::SetPixelShape(1);
     s_instance = nullptr;
 }

@@ -5,10 +5,13 @@
 #include <deque>
 #include <string>
 
+#include "game/AI/AIDebug.h"
 #include "game/AI/Waypoint.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"
+#include "game/System/Core/DebugUtils/DrawList.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "libs/VuxAI/NavMesh/NavCellSelection.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
@@ -234,6 +237,32 @@ TEST_F(AIManager, SendsPartnersToTheFreePadsOnceEachHumanHasOne) {
     second.MoveTo(39);
     EXPECT_EQ(standOn("a", "d"), std::pair(10.0f, 0.0f));
     EXPECT_EQ(second.mind.GetPressurePad(), find("c"));
+}
+
+TEST_F(AIManager, ShowsWhoStandsOnWhichPad) {
+    Begin({Placed("CPressurePad", "a").Text(8, "door"), Placed("CPressurePad", "b").Text(8, "door")});
+    Somebody first(kEarth, 2, true), second(kSea, 2);
+    Interaction::CPressurePad* pad = TheManager().FindPressurePadGroup("door")->pads[1].pPad;
+    for (Somebody* one : {&first, &second}) TheManager().PressurePadAddInteractor(pad, one);
+    Tick();
+    RWS::DebugMenu::Add("AI")->Find("Show Pad Groups")->Edit(1);
+    Debug::Render();
+    EXPECT_EQ(DebugLib::DrawList::Get().m_textLines.back().text, "Pad door: (1/2):   N/A   TOE+TOS");
+}
+
+TEST_F(AIManager, LooksAtTwoControllersWaysInATick) {
+    Begin({Blocker("gate", 10)});
+    Somebody first(kEarth, 3), second(kAir, 5), third(kSea, 7);
+    const auto seeing = [&] {
+        Tick();
+        return first.mind.HasLosToDestination() + second.mind.HasLosToDestination() + third.mind.HasLosToDestination();
+    };
+    for (Somebody* one : {&first, &second, &third}) one->mind.SetDestination({21, 0, 1});
+    EXPECT_EQ(seeing(), 2);
+    EXPECT_EQ(seeing(), 3);
+    RWS::SendMsg("Close");
+    EXPECT_EQ(seeing(), 1);
+    EXPECT_EQ(seeing(), 0);
 }
 
 // The heroes live through all of it, and much is left undone that should be undone.

@@ -270,6 +270,11 @@ TEST_F(Ways, LeadOverAPlatformUntilItIsTakenAway) {
     Stroller stroller({1, 0, 1});
     EXPECT_EQ(stroller.Plan({17, 0, 3}), UltraPath::sPathFail);  // it is for heroes
     stroller.path.SetPortalFlags(AIPortal::kForSeaHero);
+    ASSERT_EQ(stroller.Plan({17, 0, 3}), UltraPath::sPathOk);
+    ASSERT_TRUE(stroller.path.IsPathComplete());
+    for (const CellLink* link = stroller.path.GetCellLinks().Front(); link->NextLink(); link = link->NextLink()) {
+        EXPECT_TRUE(InRange2d(link->GetSegment(false).End(), link->NextLink()->GetSegment(false).Beg(), 0.001f));
+    }
     EXPECT_TRUE(Arrives(stroller, {17, 0, 3}) && Arrives(stroller, {10, 0, 2.5f}));
 
     stroller.Plan({1, 0, 1});

@@ -144,7 +144,7 @@ TEST_F(TriggerPresentation, Movies) {
         {"skipped with two buttons", MOVIE, "player go A +1 AB +1 release | +1", "| over"},
         {"unless it is forbidden", MOVIE " 7#0", "player go AB +4 | +1 release", "| over"},
         {"without a file", MOVIE " 3:none 5#1", "player go +1 | +3 holds? screen?", "over | [Default] clears"},
-        {"without a clip", MOVIE, "go +1 | +3 holds?", "over | [Default]"},
+        {"with a file that is no movie", MOVIE, "go +2 | +3 holds?", "over | [Default]"},
         {"its zone goes meanwhile", MOVIE, "player go +1 reload +3 holds?", "[Default]"},
         {"and the game is no movie for ever", MOVIE, "player go +1 movie? reload movie? go reload movie?",
          "movie game game"},

@@ -44,24 +44,6 @@ std::vector<Statement> WriteOutEach(const Statement& each, const Sources& source
     return all;
 }
 
-// "draw NAME name=value …" stands for the layers of a "drawing NAME { layers }" above it in the file.
-void PutInDrawings(std::vector<Statement>& layers, const std::map<std::string, Statement>& drawings) {
-    for (Statement& layer : std::exchange(layers, {})) {
-        if (layer.Head() != "draw") {
-            PutInDrawings(layer.block, drawings);
-            layers.push_back(std::move(layer));
-            continue;
-        }
-        Words words(layer);
-        const auto drawing = drawings.find(words.Text("a drawing"));
-        if (drawing == drawings.end()) layer.Fail("the drawing must stand above");
-        Values values;
-        TakeValues(words, values);
-        words.End();
-        std::ranges::move(FillIn(drawing->second.block, values), std::back_inserter(layers));
-    }
-}
-
 // Each new pixel is the mean of those that it covers.
 Canvas CutOut(const Canvas& whole, RwV2d corner, RwV2d step, int width, int height) {
     const auto span = [](float begin, float step, int i, int limit) {

@@ -8,6 +8,9 @@
 namespace discgen {
 
 struct Band {
+    static constexpr char kFile[] = "sounds/band.sound";
+
+    bool Add(const Statement& statement);  // false: it is neither a maker nor a phrase
     const Instrument& Find(const std::string& maker, const Statement& user) const {
         if (!instruments.contains(maker)) user.Fail("there is no maker \"" + maker + "\"");
         return instruments.at(maker);

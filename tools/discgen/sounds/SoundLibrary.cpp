@@ -1,11 +1,10 @@
 #include "tools/discgen/sounds/SoundLibrary.h"
 
 #include <algorithm>
-#include <atomic>
-#include <thread>
 
 #include "tools/discgen/sounds/Noises.h"
 #include "tools/discgen/sounds/Tunes.h"
+#include "tools/discgen/source/OnAllCores.h"
 #include "tools/discgen/source/Sources.h"
 
 namespace discgen {
@@ -43,9 +42,8 @@ Statement ResolveLike(Statement statement, const std::vector<Statement>& earlier
 }  // namespace
 
 SoundLibrary::SoundLibrary(Sources& sources) {
-    constexpr char kBand[] = "sounds/band.sound";
     std::vector<std::string> files = sources.List("sounds", ".sound");
-    std::stable_partition(files.begin(), files.end(), [&](const std::string& file) { return file == kBand; });
+    std::stable_partition(files.begin(), files.end(), [&](const std::string& file) { return file == Band::kFile; });
     for (const std::string& file : files) {
         sources.Try([&] {
             for (const Statement& statement : sources.Parse(file)) sources.Try([&] { Add(statement, sources); });
@@ -55,19 +53,9 @@ SoundLibrary::SoundLibrary(Sources& sources) {
 
 void SoundLibrary::Add(const Statement& statement, Sources& sources) {
     const std::string name = TakeSoundName(statement);
-    bool isNew = true;
-    if (statement.Head() == "maker") {
-        isNew = m_band.instruments.emplace(name, Instrument(statement)).second;
-    } else if (statement.Head() == "phrase") {
-        std::vector<std::string> steps;
-        for (Words words(statement, 2); !words.IsFinished();) {
-            for (const std::string& step : SplitBars(words.Text("steps"))) steps.push_back(step);
-        }
-        isNew = m_band.phrases.emplace(name, std::move(steps)).second;
-    } else {
-        isNew = std::ranges::none_of(m_groups, [&](const Group& group) { return group.events.project == name; });
-        AddGroup(statement, sources);
-    }
+    if (m_band.Add(statement)) return;
+    const bool isNew = std::ranges::none_of(m_groups, [&](const Group& group) { return group.events.project == name; });
+    AddGroup(statement, sources);
     if (!isNew) statement.Fail("\"" + name + "\" is there twice");
 }
 
@@ -138,20 +126,12 @@ std::vector<assets::BankWave> SoundLibrary::Record(bool packed) const {
     using enum assets::WaveFormat;
     const size_t longFrames = FramesOf(10);
     std::vector<assets::BankWave> waves(m_waves.size());
-    std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        for (size_t i = next++; i < waves.size(); i = next++) {
-            const Score& score = m_waves[i].score;
-            const Recording made = score.Record();
-            const assets::WaveFormat format = !packed ? kWav : score.frames > longFrames ? kVorbis : kFlac;
-            waves[i] = {assets::EncodeWave(made.samples, made.channels, kSoundRate, format), made.loopStart,
-                        made.loopEnd};
-        }
-    };
-    std::vector<std::thread> others;
-    while (others.size() + 1 < std::thread::hardware_concurrency()) others.emplace_back(work);
-    work();
-    for (std::thread& other : others) other.join();
+    OnAllCores(waves.size(), [&](size_t i) {
+        const Score& score = m_waves[i].score;
+        const Recording made = score.Record();
+        const assets::WaveFormat format = !packed ? kWav : score.frames > longFrames ? kVorbis : kFlac;
+        waves[i] = {assets::EncodeWave(made.samples, made.channels, kSoundRate, format), made.loopStart, made.loopEnd};
+    });
     return waves;
 }
 

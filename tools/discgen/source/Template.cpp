@@ -1,5 +1,9 @@
 #include "tools/discgen/source/Template.h"
 
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
 #include <cctype>
 
 #include "tools/discgen/source/Sum.h"
@@ -39,6 +43,23 @@ std::vector<Statement> FillIn(const std::vector<Statement>& statements, const Va
         statement.block = FillIn(statement.block, values);
     }
     return filled;
+}
+
+void PutInDrawings(std::vector<Statement>& layers, const std::map<std::string, Statement>& drawings) {
+    for (Statement& layer : std::exchange(layers, {})) {
+        if (layer.Head() != "draw") {
+            PutInDrawings(layer.block, drawings);
+            layers.push_back(std::move(layer));
+            continue;
+        }
+        Words words(layer);
+        const auto drawing = drawings.find(words.Text("a drawing"));
+        if (drawing == drawings.end()) layer.Fail("the drawing must stand above");
+        Values values;
+        TakeValues(words, values);
+        words.End();
+        std::ranges::move(FillIn(drawing->second.block, values), std::back_inserter(layers));
+    }
 }
 
 }  // namespace discgen

@@ -14,5 +14,7 @@ using Values = std::map<std::string, std::string>;
 void TakeValues(Words& words, Values& values);
 std::string FillIn(std::string text, const Values& values, const Place& place);
 std::vector<Statement> FillIn(const std::vector<Statement>& statements, const Values& values);
+// "draw NAME name=value …" stands for the layers of a "drawing NAME { layers }" above it in the file.
+void PutInDrawings(std::vector<Statement>& layers, const std::map<std::string, Statement>& drawings);
 
 }  // namespace discgen

@@ -77,6 +77,7 @@ public:
     bool IsDying() const;
     bool IsDead() const;
     bool IsStuck() const { return m_isStuck; }
+    float GetTimeOnSameSpot() const { return m_timeMovingOnSpot; }  // while it tries to move
     bool InWater() const;
     bool IgnoreHazards() const override { return m_ignoreHazards; }
     bool IsEnemyInPlayerRange() const { return m_enemyInPlayerRange; }
@@ -104,6 +105,7 @@ public:
     bool SetDestination(const NVec3& point);  // not in the air
     NVec3 GetDestination() const;
     void SetLosToDestination(bool isFree) { m_losToDestination = isFree; }
+    bool HasLosToDestination() const { return m_losToDestination; }
     NVec3& GetCustomTargetLocation() { return m_customTargetLocation; }
     void SetControlState(ControlState state);
     ControlState GetControlState() const { return m_controlState; }

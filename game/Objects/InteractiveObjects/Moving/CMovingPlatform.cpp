@@ -211,7 +211,6 @@ void CMovingPlatform::OfferIfInBox(RWS::CMsg& msg) {
 }
 
 void CMovingPlatform::ShowDetails() {
-    RenderPortals();
     if (s_showJumpBoxes) {
         RwBBox box;
         GetBoundBox(box);

@@ -49,7 +49,7 @@ public:
 
     // What the AI knows of it: PushObjectMarks.cpp.
     AINavMesh* GetNavMesh() { return GetDynamicNavMesh(); }
-    const AI::NavCellSelection& GetNavMeshCells() { return GetDynamicCells(); }
+    const AI::NavCellSelection& GetNavMeshCells() { return GetDynamicNavCells(); }
     void HandleCellBlocking();
     void HandleCellHazards(NVec3 movement);
 
