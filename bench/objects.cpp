@@ -172,14 +172,16 @@ void MeasureCarrying() {
 
 // A whole frame in which a hero swims, the fluff follows another and the owlet looks.
 void MeasureContraptions() {
+    const auto start = MemAllocationCount();
     const double calm = Nanoseconds([] { Frames(1); });
+    const auto calmAllocations = MemAllocationCount() - start;
     Characters::GetPlayerPointer()->Respot(NVec3(-8, -0.8f, -45), true);
     for (const char* message : {"horn.blown", "OwlTurns"}) RWS::SendMsg(message);
     Frames(90);
     const auto before = MemAllocationCount();
     const double busy = Nanoseconds([] { Frames(1); });
-    std::printf("%-28s %7.1f us, %5.2f times a calm frame; %llu allocations\n", "water, grabber and laser", busy / 1000,
-                busy / calm, MemAllocationCount() - before);
+    std::printf("%-28s %7.1f us, %5.2f times a calm frame; %llu allocations (calm: %llu)\n", "water, grabber and laser",
+                busy / 1000, busy / calm, MemAllocationCount() - before, calmAllocations);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/MenuUtils.h"
 #include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/UIScreenManager.h"
 
@@ -22,7 +23,7 @@ void UIScreenManager::UpdateAttractMovie() {
             if (blackAndStaying) FadeForTitleMovie(false);
         } else if (!std::exchange(mbDoPlayMovie, true)) {
             if (auto* audio = Audio::Manager::Instance()) audio->StopMusic(0);
-            SetMixer("FMV");
+            UI::SetMixer("FMV");
             FadeForTitleMovie(true);
         } else if (blackAndStaying) {
             TriggerNewScreen(EScreen_FrontEndDisabled);
@@ -39,12 +40,12 @@ void UIScreenManager::UpdateAttractMovie() {
 void UIScreenManager::CancelAttractMovie() {
     if (!std::exchange(mbDoPlayMovie, false)) return;
     FadeForTitleMovie(false);
-    SetMixer("Default");
+    UI::SetMixer("Default");
 }
 
 void UIScreenManager::EndAttractMovie() {
     SetScreenMusic(EScreen_Start);
-    SetMixer("Default");
+    UI::SetMixer("Default");
     mbPlayingMovie = false;
     TriggerNewScreen(EScreen_Start);
 }

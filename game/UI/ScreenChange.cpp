@@ -5,9 +5,9 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
-#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Build.h"
 #include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/UIGlobalStrings.h"
 #include "game/UI/UIScreenManager.h"
@@ -139,8 +139,8 @@ void UIScreenManager::Exchange() {
     }
 
     SetScreenMusic(to);
-    if (from == EScreen_FrontEndDisabled && to != from && to != EScreen_Credits) SetMixer("UI");
-    if (from == EScreen_Pause && to == EScreen_FrontEndDisabled) SetMixer("Default");
+    if (from == EScreen_FrontEndDisabled && to != from && to != EScreen_Credits) UI::SetMixer("UI");
+    if (from == EScreen_Pause && to == EScreen_FrontEndDisabled) UI::SetMixer("Default");
     if (from == EScreen_Main || to == EScreen_Main) HUD::gScreenFader.SetFadedIn(HUD::eFC_ArcadeMap);
 
     mCurrentScreen = to;
@@ -231,12 +231,5 @@ static const char* GetScreenMusic(EScreen screen) {
 }
 
 void UIScreenManager::SetScreenMusic(EScreen screen) {
-    const char* music = GetScreenMusic(screen);
-    if (auto* audio = Audio::Manager::Instance(); audio && music) {
-        audio->QueueMusic(music, UIGlobalStrings::musicFadeOutTime);
-    }
-}
-
-void UIScreenManager::SetMixer(const char* name) {
-    if (auto* audio = Audio::Manager::Instance()) audio->SetMixerSettings(audio->GetMixerSettings(name), false, true);
+    if (const char* music = GetScreenMusic(screen)) UI::QueueMenuMusic(music);
 }

@@ -15,6 +15,7 @@
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/UI_Manager.h"
+#include "game/UI/PadPresses.h"
 #include "game/UI/Plova/UIEvent.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Screens/Level/DiveziVarozeSummaryScreen.h"
@@ -124,10 +125,9 @@ void UIScreenManager::Update(float seconds) {
 
 // Plus, which is Escape on a keyboard, leads back as B does.
 uint32_t UIScreenManager::ReadButtons() const {
-    InputDevices::GetPadButtons generic{static_cast<uint32_t>(mActivatingPadId)}, raw = generic;
-    RWS::SendMsg(InputDevices::GetPadButtonsEvent, &generic);
-    RWS::SendMsg(InputDevices::GetRawPadButtonMask, &raw);
-    return raw.buttons & WPAD_BUTTON_PLUS ? generic.buttons | EButton_Cancel : generic.buttons;
+    const uint32_t generic = UI::GetHeldButtons(mActivatingPadId);
+    const uint32_t raw = UI::GetHeldButtons(mActivatingPadId, InputDevices::GetRawPadButtonMask);
+    return raw & WPAD_BUTTON_PLUS ? generic | EButton_Cancel : generic;
 }
 
 void UIScreenManager::AnswerButtons(uint32_t pressed) {

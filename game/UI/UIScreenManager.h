@@ -174,7 +174,6 @@ private:
     void SetBackgroundActive(bool active, int padId);
     static void SetNavigationEnabled(bool enabled);
     static void SetScreenMusic(EScreen screen);
-    static void SetMixer(const char* name);
 
     void LeaveMenus(bool& then);
     void PrepareSummary(bool show, int padId);

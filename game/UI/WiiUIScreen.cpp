@@ -6,6 +6,7 @@
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/UIEvent.h"
 #include "game/UI/Plova/UIManager.h"
@@ -75,11 +76,7 @@ void WiiUIScreen::PreActivate() {
     if (auto* windows = Plova::UIManager::GetInstance()) windows->SetNavigationEnabled(false);
 }
 
-void WiiUIScreen::OnPop() {
-    if (auto* windows = Plova::UIManager::GetInstance()) {
-        windows->PlaySound(UIGlobalStrings::sUIMenuBack, nullptr, Audio::Channel::Free, false, true);
-    }
-}
+void WiiUIScreen::OnPop() { UI::PlayMenuSound(UIGlobalStrings::sUIMenuBack); }
 
 void WiiUIScreen::OnActivate(int padId) {
     if (auto* windows = Plova::UIManager::GetInstance()) windows->SetNavigationPadMask(mWindowName, 1u << padId);
@@ -124,6 +121,20 @@ void WiiUIScreen::SetAllowButtonFocus(const char* element, bool allow) {
     if (!button) return;
     if (!allow) button->LoseFocus();
     button->AllowFocus(allow);
+}
+
+void WiiUIScreen::SetAllowButtonFocus(std::span<const char* const> elements, bool allow) {
+    for (const char* element : elements) SetAllowButtonFocus(element, allow);
+}
+
+void WiiUIScreen::GiveFocus(const char* element) {
+    const UIScreenManager* screens = UIScreenManager::GetInstance();
+    const auto pad = static_cast<uint32_t>(screens ? screens->GetActivatingPad() : 0);
+    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetFocus(mWindowName, element, pad);
+}
+
+void WiiUIScreen::SetText(const char* element, const char16_t* text) {
+    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetTextBlockString(mWindowName, element, text);
 }
 
 void WiiUIScreen::EnablePad2(bool enable) {

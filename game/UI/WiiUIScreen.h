@@ -13,6 +13,7 @@
 // it answer false. Names are literals: the screen keeps their addresses.
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -76,9 +77,12 @@ public:
     bool StartAnimation(const char* storyboard, const Plova::AnimPlayback& playback);
     bool StopAnimation(const char* storyboard);
     void SetAllowButtonFocus(const char* element, bool allow);
+    void SetAllowButtonFocus(std::span<const char* const> elements, bool allow);
+    void GiveFocus(const char* element);  // that of the pad which opened the screen; null takes it away
+    void SetText(const char* element, const char16_t* text);
     static void EnablePad2(bool enable);
 
-    void AsyncLoadStream(const char* fileName);  // nothing while a read is under way
+    void AsyncLoadStream(const char* fileName);                    // nothing while a read is under way
     bool LoadAssetsAsync(RWS::AssetTracker::CAssetList*& assets);  // false: nothing was read. The list may be null
     bool UpdateAsyncPreactivate();                                 // false while it reads
 

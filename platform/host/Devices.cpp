@@ -250,6 +250,7 @@ void startDevices() {
     for (int channel = 0; channel < kRemotes; ++channel) connectRemote(channel, channel == 0);
     rumbleEnabled() = true;
     s_polled = 0;
+    setTyping(false);
     // Off screen no window ever has the focus.
     if (!onScreen()) SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
     // Without it the game is played with keyboard and mouse.

@@ -13,7 +13,7 @@ void pollDevices() {
             request(Request::Power);
         } else if (key && event.key.keysym.scancode == SDL_SCANCODE_RETURN && event.key.keysym.mod & KMOD_ALT) {
             toggleFullscreen();
-        } else if (!scriptRuns()) {
+        } else if (!scriptRuns() && !handleTypingEvent(event)) {
             handleDeviceEvent(event);
         }
         if (event.type == SDL_WINDOWEVENT) updateWindow();

@@ -47,6 +47,9 @@ void updateDevices();
 void swingRemotes();  // once a frame: a shaken remote turns round
 bool mousePoints();   // it has moved the first remote's pointer last, and is over the picture
 
+// Typing.cpp
+bool handleTypingEvent(const SDL_Event& event);  // true: it is text, and no press
+
 // SystemPointer.cpp
 bool keepPointerPicture();  // false without one, and once the game has stopped asking for it
 void dropPointerPicture();

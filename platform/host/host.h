@@ -100,6 +100,9 @@ struct Remote {
 Remote& remote(int channel);
 void pollDevices();
 bool& rumbleEnabled();
+// While somebody types, the keys of letters and digits and Backspace press nothing, nor does Enter once he has begun.
+void setTyping(bool typing);
+std::u16string takeTyped();  // since the last call; Backspace is '\b', Enter '\n'
 void showPointer(bool visible);  // the system's own pointer over the picture
 
 struct Rect {

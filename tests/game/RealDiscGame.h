@@ -5,12 +5,12 @@
 
 class RealDiscGame : public Game {
 protected:
-    RealDiscGame() {
+    explicit RealDiscGame(bool open = true) {
         const std::filesystem::path folder = discPath("").parent_path();
         std::filesystem::remove_all(folder);
         std::filesystem::create_directory_symlink(
             std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc", folder);
         DVDInit();
-        Open();
+        if (open) Open();
     }
 };

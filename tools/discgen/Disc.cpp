@@ -59,11 +59,11 @@ private:
         static constexpr struct {
             const char* name;
             Kind kind;
-        } kKinds[] = {{"resident", &Maker::AddResident}, {"streams", &Maker::AddStreams},
-                      {"files", &Maker::AddFiles},       {"strings", &Maker::AddStrings},
-                      {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
-                      {"pictures", &Maker::AddPictures}, {"sounds", &Maker::AddSounds},
-                      {"windows", &Maker::AddWindows},   {"cutscenes", &Maker::AddCutscenes}};
+        } kKinds[] = {
+            {"resident", &Maker::AddResident},   {"streams", &Maker::AddStreams},   {"files", &Maker::AddFiles},
+            {"strings", &Maker::AddStrings},     {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
+            {"pictures", &Maker::AddPictures},   {"sounds", &Maker::AddSounds},     {"windows", &Maker::AddWindows},
+            {"cutscenes", &Maker::AddCutscenes}, {"variants", &Maker::AddVariants}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -156,6 +156,20 @@ private:
                     images.push_back(MakeSavedPicture(texture.levels.front()));
                 }
                 entries.push_back({StemOf(file) + ".tpl", assets::WriteTPL(images), {file, 1}});
+            });
+        }
+    }
+
+    // Pictures that take turns under one name, their file's: each is a stream, called as the picture is in the file.
+    void AddVariants(const std::string& folder, std::vector<Entry>& entries) {
+        for (const std::string& file : m_sources.List(folder, ".tex")) {
+            m_sources.Try([&] {
+                for (Texture& texture : m_assets.ReadTextures(file)) {
+                    const std::string name = std::exchange(texture.name, StemOf(file));
+                    assets::StreamWriter stream;
+                    stream.Embed(assets::NameGUID(name), name, "rwID_TEXDICTIONARY", WriteDictionary({texture}));
+                    entries.push_back({name, stream.Write(), {file, 1}});
+                }
             });
         }
     }

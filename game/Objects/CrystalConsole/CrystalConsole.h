@@ -8,4 +8,5 @@ public:
     bool GetActive() const { return false; }
     void ResetAllPuzzles() {}
     void GetProfileData() {}
+    void SetProfileData() {}
 };

@@ -128,6 +128,7 @@ bool CZoneManager::CmdDump(CZoneCmd&) {
 
 bool CZoneManager::CmdDestroyPlayers(CZoneCmd&) {
     CPlayerSpawner::RemoveUnusedPlayerCharacters();
+    mPrevLevel = "";  // who comes next may be another profile: also the same level begins anew for him
     return true;
 }
 

@@ -1,19 +1,22 @@
 #include "game/System/BootMenu/CBootEntity.h"
 
-#include "game/UI/UIScreenManager.h"
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Characters/Players.h"
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
 #include "game/UI/Hud/LaunchZone.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
+#include "game/UI/UIScreenManager.h"
 #include "game/misc/StringHash.h"
 
 namespace BootMenu {
 
 const CBootEntity* CBootEntity::FindByName(const char* name) const {
     for (const auto& child : m_children) {
-        if (child->m_type == eZone && UTILS::StringsEqualCI(child->GetEntityName(), name)) return child.get();
+        const bool playable = child->m_type == eZone || child->m_type == eGame;
+        if (playable && UTILS::StringsEqualCI(child->GetEntityName(), name)) return child.get();
         if (const CBootEntity* found = child->FindByName(name)) return found;
     }
     return nullptr;
@@ -37,7 +40,9 @@ void CBootEntity::LaunchZone() const {
     if (auto* statistics = ProgressTracking::CGameStatTracker::GetInstance()) statistics->Reset();
     Characters::SetBlockPlayer2Join(false);
     if (auto* screens = UIScreenManager::GetInstance()) screens->InstantTransitionToFrontEndDisabled();
-    HUD::LaunchZone(GetZoneName(), GetFilter(), 0);
+    if (m_type == eZone) return HUD::LaunchZone(GetZoneName(), GetFilter(), 0);
+    if (CZoneManager::GetInstance()->GetActiveZone()) CZoneManager::GetInstance()->Dump(true, true);
+    BootSequence::Start();
 }
 
 CBootEntity* CBootEntity::Add(eType type, const char* name) {

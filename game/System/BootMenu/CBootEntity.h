@@ -11,7 +11,7 @@ namespace BootMenu {
 
 class CBootEntity {
 public:
-    enum eType { eRoot, eLevel, eZone, eLink };
+    enum eType { eRoot, eLevel, eZone, eLink, eGame };  // the last is the whole game, from its first picture
 
     CBootEntity(eType type, const char* name, const CBootEntity* parent)
         : m_type(type), m_name(name), m_parent(parent) {}
@@ -23,8 +23,8 @@ public:
     const char* GetFilter() const { return m_filter.empty() ? nullptr : m_filter.c_str(); }  // null: the zone's own
     const std::vector<std::unique_ptr<CBootEntity>>& GetChildren() const { return m_children; }
 
-    // The zone of that name below this entry, ignoring case; null when there is none. Levels don't count: some have the
-    // name of their zone.
+    // The zone or game of that name below this entry, ignoring case; null when there is none. Levels don't count: some
+    // have the name of their zone.
     const CBootEntity* FindByName(const char* name) const;
     // The stream with textures that the zone shares with others, or null.
     const char* FindSharedTexturesName(const char* zone) const;

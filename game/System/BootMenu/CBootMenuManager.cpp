@@ -50,6 +50,7 @@ void CBootMenuManager::Read(const char* text) {
                 ->SetZone((zone.empty() ? name : zone).c_str(), get("filter").c_str(), get("textures").c_str());
         }
         if (xml.IsOpeningTag("link")) m_root.Add(CBootEntity::eLink, name.c_str())->SetZone(target.c_str(), "", "");
+        if (xml.IsOpeningTag("game")) m_root.Add(CBootEntity::eGame, name.c_str());
         if (xml.IsOpeningTag("quickboot") && m_quickBoot.empty()) m_quickBoot = target;
     }
     if (result != XmlParser::eEnd) RWS_WARNING("\"bootmenu.xml\" is damaged");

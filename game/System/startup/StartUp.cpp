@@ -16,6 +16,7 @@
 #include "game/System/startup/CTrace.h"
 #include "game/System/startup/DiscFiles.h"
 #include "game/System/startup/ResetShutdown.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
 #include "game/UI/UITester/UITester.h"
 #include "platform/console/dvd.h"
 #include "platform/console/os.h"
@@ -105,6 +106,7 @@ void Frame() {
 }
 
 void Close() {
+    BootSequence::Stop();
     BootMenu::CBootMenuManager::Release();
     // The heroes' ends are told by messages that go with the play data.
     if (CZoneManager* zones = CZoneManager::GetInstance()) zones->ForceDump();
@@ -134,6 +136,7 @@ int Main(int argc, char** argv) {
         if (!window.empty()) ShowWindow(window);
         if (window.empty() || !zone.empty()) BootZone(zone);
     }
+    if (!kDeveloper && !IsShuttingDown()) BootSequence::Start();
     while (!IsShuttingDown()) Frame();
     Close();
     trace.reset();

@@ -1,5 +1,6 @@
 #include "game/UI/Screens/GenBackground.h"
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/UI/UIScreenManager.h"
 
 static constexpr struct {
@@ -18,6 +19,7 @@ GenBackground* GenBackground::Instance() {
 
 void GenBackground::OnActivate(int) {
     PreActivate();
+    SetElementVisible("Curtain", !CZoneManager::GetInstance()->GetActiveZone());
     SetVisible(true);
     SetEnabled(true);
     for (const auto& loop : kBackgroundLoops) {

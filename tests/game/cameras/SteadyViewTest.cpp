@@ -86,7 +86,7 @@ protected:
     std::vector<Sight> Walk(const Tour& tour, int framesPerSight) {
         Begin(tour.zone);
         Spawning::RemovePlayerCharacters();  // the camera would follow them
-        RWS::SendMsg("gate.open");
+        for (const char* done : {"gate.open", "steps.both", "overture.played"}) RWS::SendMsg(done);
         if (!tour.fights) RWS::SendMsg("stage.won");
         StickWalker hero(tour.start);
         std::optional<StickWalker> second;

@@ -1,4 +1,5 @@
 // Films: picture and sound together, every way to end, damaged files; what they say; the remotes' speakers.
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstring>
@@ -24,6 +25,8 @@
 #include "tests/game/triggers/TriggerStage.h"
 #include "tools/assets/FilmWriter.h"
 #include "tools/assets/StringTableWriter.h"
+#include "tools/discgen/films/FilmLibrary.h"
+#include "tools/discgen/source/Sources.h"
 
 namespace {
 
@@ -193,6 +196,50 @@ TEST_F(Films, EndCleanlyAtAnyMoment) {
     const auto clip = OpenClip();
     clip->DoNextFrame();
     End();
+}
+
+// Long enough for the sound's ring to wrap.
+TEST_F(Films, PlayBesideTheThreadsOfDiscAndSoundCard) {
+    PutFile(kFilmFile, CountingFilm(50));
+    start(false);
+    Begin("");
+    for (int frames = 0; frames < 20; ++frames) {
+        const auto clip = OpenClip();
+        for (int frame = 0; frame < frames; ++frame) {
+            clip->DoNextFrame();
+            clip->Pause(frame % 3 == 2);
+            host::sleep(kFilmMillisecond);
+        }
+    }
+    EXPECT_LT(CountFramesUntilStopped(*OpenClip()), 1000);
+}
+
+TEST_F(Films, AreMadeFromReadableSources) {
+    putOnDisc("sources/palette.txt", "red 255 0 0\nink 0 0 0");
+    putOnDisc("sources/fonts/peg.glyphs", "");
+    putOnDisc("sources/sounds/band.sound", "maker knock { hit 1 0.01 900 0.004 }");
+    putOnDisc("sources/films/cast.film", "piece dot 16 16 pin 8 8 { fill red }");
+    const auto make = [&](const std::string& lines) {
+        putOnDisc("sources/films/a.film", "film a 0.5 { " + lines + " }");
+        discgen::Sources sources(discPath("sources"));
+        const discgen::FilmLibrary library(sources);
+        if (sources.GetErrors().empty()) PutFile(kFilmFile, library.Write().at("a.mo"));
+        return sources.GetErrors().empty() ? "" : sources.GetErrors().front();
+    };
+    for (const char* mistake : {"put blot", "put dot size 1e9", "put dot { move 2 1 }", "put dot { hop 0 1 5 0 }",
+                                "put dot { move 1 2; move 0 1 }", "sound 9 { knock 0 c5 1 }"}) {
+        EXPECT_TRUE(make(mistake).starts_with("films/a.film:1: ")) << mistake;
+    }
+    // Over all edges, turned and flipped.
+    ASSERT_EQ(make("put dot at -30 -30 { move 0 0.4 at 670 380 turn 300 wide -1 evenly; put dot size 16 };"
+                   "put dot at 670 -9 { move 0 0.4 at -30 361 }; sound 0.2 { knock 0 c5 1 }"),
+              "");
+    Begin("");
+    const auto clip = OpenClip();
+    Listen();
+    EXPECT_NEAR(CountFramesUntilStopped(*clip), 16, 1);
+    const auto knock = std::ranges::find_if(s_heard.samples, [](float sample) { return sample != 0; });
+    EXPECT_NEAR(static_cast<double>(knock - s_heard.samples.begin()) / 96, 200, 15) << "milliseconds";
 }
 
 TEST_F(Films, WithoutASoundSystemItPlaysSilently) {

@@ -1,11 +1,14 @@
 #include "game/ProgressTracking/LevelStats.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/Levels.h"
+#include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/Plova/UIEvent.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/WiiUIScreen.h"
 #include "tests/game/hud/HudGame.h"
+#include "tools/assets/FilmWriter.h"
 
 // The manager's own work, on windows that do nothing but play in and out.
 class Screens : public HudGame {
@@ -151,6 +154,36 @@ TEST_F(Screens, ATitleThatIsLeftAloneComesBackAlsoWithoutItsMovie) {
     GoTo(EScreen_FrontEndDisabled);
     Frames(kSecond);
     EXPECT_EQ(Manager().GetPendingScreen(), EScreen_FrontEndDisabled);
+}
+
+TEST_F(Screens, TheTitlesMovieIsSeenAndTheTitleComesBack) {
+    const std::vector<uint8_t> picture = assets::EncodeFilmPicture(std::vector<uint32_t>(16 * 16), 16, 80);
+    PutFile("FMV/attract_masked.mo", assets::WriteFilm({.width = 16, .height = 16}, std::vector(90, picture), {{}}));
+    GoTo(EScreen_Start);
+    ASSERT_NE(Until(Movie::GetPlayerActive, 35), -1);
+    Frames(2 * kSecond);
+    EXPECT_TRUE(Movie::GetPlayerActive() && !HUD::gScreenFader.WantBlack());
+    EXPECT_TRUE(Reaches(EScreen_Start) && !Movie::GetPlayerActive());
+    EXPECT_NE(Until([] { return !HUD::gScreenFader.WantBlack(); }), -1);
+}
+
+TEST_F(Screens, NobodyWaitsForALogoASummaryOrAStoryboardThatIsMissing) {
+    BootSequence::Start();
+    Frames(2 * kSecond);
+    Press(WPAD_BUTTON_A);
+    ASSERT_TRUE(Reaches(EScreen_Start));
+    for (const char* end : {"ShowSummaryScreen", "ShowEndSummaryScreen"}) {
+        Click("TitleNewGame");
+        ASSERT_EQ(ZoneWhenClear(), "EnForest11") << end;
+        RWS::SendMsg(end);
+        Frames(2 * kSecond);
+        EXPECT_EQ(ZoneWhenClear(), "MainMap") << end;
+    }
+    ASSERT_TRUE(GoTo(EScreen_Pause));
+    Click("UIPause_Quit");
+    Frames(2 * kSecond);
+    EXPECT_NE(Until([] { return HUD::gScreenFader.IsFadedIn(); }), -1);
+    EXPECT_NE(Manager().GetCurrentScreen(), EScreen_Pause);
 }
 
 TEST_F(Screens, OneThatReadsAheadAppearsWithItsStreamOrWithout) {

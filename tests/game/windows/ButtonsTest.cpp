@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/PauseManager/PauseManager.h"
+#include "game/UI/Hud/UI_Manager.h"
 #include "platform/console/pad.h"
 #include "platform/gx/gx.h"
 #include "tests/Hands.h"
@@ -165,14 +166,16 @@ TEST_F(Buttons, WhatIsHeldThroughAChangePressesNothing) {
     EXPECT_EQ(Heard(), "A");
 
     whenHeard = nullptr;
-    const std::function<void(bool)> deafeners[] = {[](bool deaf) { Windows().SetWindowEnabled("w", !deaf); },
-                                                   [](bool deaf) { Windows().SetNavigationEnabled(!deaf); },
-                                                   [](bool deaf) { Windows().SetNavigationPadMask("w", deaf ? 2 : 1); },
-                                                   [](bool deaf) {
-                                                       auto& pause = Pause::gPauseManager;
-                                                       deaf ? pause.SetPaused(Pause::ePC_PadDisconnect)
-                                                            : pause.SetUnPaused(Pause::ePC_PadDisconnect);
-                                                   }};
+    Windows().ReleaseAssets();                           // the screen manager enables navigation in every tick
+    HUD::UI_Manager::PadStatus::EnableDetection(false);  // it would lift a pause for which no pad is missing
+    const std::function<void(bool)> deafeners[] = {
+        HUD::UI_Manager::FreezeUI, [](bool deaf) { Windows().SetWindowEnabled("w", !deaf); },
+        [](bool deaf) { Windows().SetNavigationEnabled(!deaf); },
+        [](bool deaf) { Windows().SetNavigationPadMask("w", deaf ? 2 : 1); },
+        [](bool deaf) {
+            auto& pause = Pause::gPauseManager;
+            deaf ? pause.SetPaused(Pause::ePC_PadDisconnect) : pause.SetUnPaused(Pause::ePC_PadDisconnect);
+        }};
     for (const auto& deafen : deafeners) {
         for (const bool down : {true, false}) {
             deafen(down);

@@ -93,8 +93,10 @@ std::vector<Statement> CutsceneLibrary::GetEntities(const Statement& played, con
                                           {"track_bytes", std::to_string(cutscene.trackDataSize)}}),
         played.Make({"CIGCCamera", id + ".camera"}, {{"attach", id + kCameraModel, id + kCameraClip}, {"id", id}}),
         played.Make({"IGCBorder", id + ".border"}, {{"on", started}, {"off", finished}}),
-        played.Make({"CMessageRelay", id + ".hold"}, {{"trigger", started}, {"sends", "DisablePlayerControl"}}),
-        played.Make({"CMessageRelay", id + ".release"}, {{"trigger", finished}, {"sends", "EnablePlayerControl"}}),
+        played.Make({"CMessageRelay", id + ".hold"},
+                    {{"trigger", started}, {"sends", "DisablePlayerControl", "MsgEnableCutsceneVisibility"}}),
+        played.Make({"CMessageRelay", id + ".release"},
+                    {{"trigger", finished}, {"sends", "EnablePlayerControl", "MsgDisableCutsceneVisibility"}}),
     };
     for (Statement line : played.block) {
         if (line.Head() == "extra" && line.words.size() > 1) {

@@ -13,7 +13,8 @@
 //         extra Bell herald at 0 0 70 { type friend }       a CIGCCharacter from that preset
 //     }
 //
-// That makes the trigger, the camera and a border, and holds the players from "Finale.started" to its end.
+// That makes the trigger, the camera and a border, and holds the players and hides their display from "Finale.started"
+// to its end.
 #pragma once
 
 #include "tools/discgen/entities/Presets.h"

@@ -107,9 +107,10 @@ void Assets::AddFont(const Statement& statement) {
     Words words(statement);
     const std::string name = words.Text("a name"), alphabet = words.Text("an alphabet");
     const float pen = words.Takes("pen") ? words.Real() : 2;
-    const bool large = words.Takes("large");
+    const bool large = words.Takes("large"), small = !large && words.Takes("small");
     words.End();
-    MadeFont font = MakeFont(name, FindLetters(alphabet), pen, large);
+    const Letters& letters = FindLetters(alphabet);
+    MadeFont font = MakeFont(name, small ? letters.ForSmallSizes() : letters, pen, large);
     m_assets[name + ".txd"] = {"rwID_TEXDICTIONARY", WriteDictionary({font.texture}), {}};
     m_assets[name + ".font"] = {"FONT", std::move(font.resource), {name + ".txd"}};
 }

@@ -42,6 +42,7 @@ public:
 
     void Add(const std::string& name, Asset asset, const Statement& source);  // what a stream makes itself
     // NAME ALPHABET pen THICKNESS large: makes "NAME.font". A large one is painted twice as finely, for headings.
+    // With "small" in its place, the letters are cut to be read in lines of 12 pixels.
     void AddFont(const Statement& statement);
     std::vector<Texture> ReadTextures(const std::string& file);
     std::set<std::string> ListTextures(const std::set<std::string>& resources) const;  // of the dictionaries among them

@@ -74,6 +74,20 @@ float HighestOf(const Letter& letter) {
     return highest;
 }
 
+bool IsSmallLetter(char16_t code) {
+    return (code >= u'a' && code <= u'z') || (code >= u'ß' && code <= u'ÿ') || code == u'ı' || code == u'œ';
+}
+
+// Straight from one of these heights to the next. Dots and marks keep their distance from the letter.
+float RaiseSmallLetter(float y) {
+    constexpr struct {
+        float drawn, raised;
+    } kHeights[] = {{-4, -3.1f}, {0, 0}, {8, 9.3f}, {11.3f, 12.7f}, {12.2f, 13}};
+    const auto* above = std::begin(kHeights) + 1;
+    while (y > above->drawn && above + 1 != std::end(kHeights)) ++above;
+    return std::lerp(above[-1].raised, above->raised, (y - above[-1].drawn) / (above->drawn - above[-1].drawn));
+}
+
 }  // namespace
 
 Letters::Letters(const std::vector<Statement>& statements) {
@@ -134,6 +148,21 @@ void Letters::ReadMarked(const Statement& statement) {
         letter.lines.push_back(std::move(line));
     }
     Add(statement, character, std::move(letter));
+}
+
+Letters Letters::ForSmallSizes() const {
+    constexpr float kWider = 1.25f, kHigher = 1.07f;
+    Letters cut = *this;
+    for (auto& [code, letter] : cut.m_letters) {
+        if (code >= u'Ⓐ') continue;  // buttons are round, and as high as they can be
+        letter.width *= kWider;
+        for (auto& line : letter.lines) {
+            for (RwV2d& point : line) {
+                point = {point.x * kWider, IsSmallLetter(code) ? RaiseSmallLetter(point.y) : point.y * kHigher};
+            }
+        }
+    }
+    return cut;
 }
 
 const Letter& Letters::Find(char16_t code) const {

@@ -27,6 +27,8 @@ public:
     explicit Letters(const std::vector<Statement>& statements);
 
     const std::map<char16_t, Letter>& GetAll() const { return m_letters; }
+    // The cut for lines of a few pixels: wider, and small letters take room from their necks and tails.
+    Letters ForSmallSizes() const;
     // To the same place of the next letter.
     static float GetAdvance(const Letter& letter, float pen) { return letter.width + pen + kGap; }
 

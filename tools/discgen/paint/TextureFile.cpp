@@ -36,6 +36,7 @@ std::vector<Statement> WriteOutEach(const Statement& each, const Sources& source
     for (size_t i = 0; i < items.size(); ++i) {
         std::string code = items[i].substr(0, 3);
         for (char& letter : code) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+        if (code == "FRE") code = "FRA";  // as the game says
         std::vector<Statement> filled =
             FillIn(each.block, {{name, items[i]}, {"i", std::to_string(i)}, {"code", code}});
         if (languages) PutInTexts(filled, sources, i);

@@ -26,6 +26,7 @@ std::string FillIn(std::string text, const Values& values, const Place& place) {
         const auto value = values.find(text.substr(at + 1, end - at - 1));
         if (value == values.end())
             throw SourceError(place, "nothing is given for \"" + text.substr(at, end - at) + "\"");
+        if (text[end] == '^') ++end;
         text.replace(at, end - at, value->second);
         at += value->second.size();
     }

@@ -1,5 +1,5 @@
 // Statements with places to fill in: "$leaf" becomes what the user gives as "leaf=moss". A word in brackets is a
-// sum (Sum.h): "($size/2)".
+// sum (Sum.h): "($size/2)". A "^" ends a name where letters follow: "$code^01".
 #pragma once
 
 #include <map>

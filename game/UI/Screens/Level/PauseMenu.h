@@ -1,11 +1,44 @@
-// The pause menu. So far it is only a window.
+// The pause menu. Only the remote that opened it is heard; the second player's has a button by which he drops out.
+//
+// B does nothing here. Plus, which opened it, closes the question or else the menu.
 #pragma once
 
-#include "game/PauseManager/PauseManager.h"
+#include "game/UI/PadPresses.h"
 #include "game/UI/WiiUIScreen.h"
 
 class PauseMenu : public WiiUIScreen {
 public:
-    PauseMenu() : WiiUIScreen("PauseWindow", "UI_Pause.xaml", EScreen_Pause, EScreen_FrontEndDisabled, true) {}
-    void OnPop() override { Pause::gPauseManager.SetUnPaused(Pause::ePC_Default); }
+    PauseMenu();
+
+    void HandleEvents(RWS::CMsg& msg) override;
+    void PreActivate() override;
+    void PostExit() override;
+    const char* GetEnterAnim() override { return IsSecondPlayers() ? "Enter2Player" : "Enter1Player"; }
+    const char* GetExitAnim() override { return IsSecondPlayers() ? "Exit2Player" : "Exit1Player"; }
+    bool CanPop() override { return false; }
+    void OnActivate(int padId) override;
+    void Update(float seconds) override;
+    void ProcessButtonMessage(const char* event) override;
+
+private:
+    static bool IsSecondPlayers();
+    static void EnableOnlyPad(int padId);
+    static void UpdateGlobalActivatingPad();  // hands the menus back to the first remote
+    bool IsClosing() const { return mbQuittingFromLevel || mbWantsUnpauseOnExit; }
+    void BeginClosing();
+
+    void Resume();
+    void DropOut();
+    void ShowQuestion(bool show);
+    void QuitTheGame();
+    void ExitAnimCallbackArrived();
+
+    RWS::CEventId m_playerDropsIn, m_playerDropsOut;
+    int mActivatingPadId = 0;
+    int mNumPlayers = 1;
+    bool mbQuittingFromLevel = false;
+    bool mbPopUpVisible = false;
+    bool mbWantsUnpauseOnExit = false;
+    int m_waitBeforeStartingTick = -1;  // ticks from a drop-out until the menu closes
+    UI::PadPresses m_presses;
 };

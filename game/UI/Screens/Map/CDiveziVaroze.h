@@ -8,5 +8,6 @@ class CDiveziVaroze : public WiiUIScreen {
 public:
     CDiveziVaroze() : WiiUIScreen("DiveziVaroze", "UI_MainMap.xaml", EScreen_Main, EScreen_FrontEndDisabled, false) {}
     void OnNewGame() { SetLastStoryLevelPlayed(eStory_Invalid); }
+    void EnableTransitionAnim() {}
     bool AnyLevelsAvailable() const { return false; }
 };

@@ -1,9 +1,10 @@
-// How loud things are. So far it is only a window.
+// How loud sounds and music are.
 #pragma once
 
-#include "game/UI/WiiUIScreen.h"
+#include "game/UI/Screens/Start/OptionScreen.h"
 
-class AudioOptionsScreen : public WiiUIScreen {
+class AudioOptionsScreen : public OptionScreen {
 public:
-    AudioOptionsScreen() : WiiUIScreen("audiooptions", "UI_AudioOptions.xaml", EScreen_AudioOptions, EScreen_PrimalPad, true) {}
+    AudioOptionsScreen();
+    void PreActivate() override;
 };

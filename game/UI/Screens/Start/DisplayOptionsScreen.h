@@ -1,9 +1,14 @@
-// Brightness and subtitles. So far it is only a window.
+// Brightness and subtitles.
 #pragma once
 
-#include "game/UI/WiiUIScreen.h"
+#include "game/UI/Screens/Start/OptionScreen.h"
 
-class DisplayOptionsScreen : public WiiUIScreen {
+class DisplayOptionsScreen : public OptionScreen {
 public:
-    DisplayOptionsScreen() : WiiUIScreen("displayoptions", "UI_DisplayOptions.xaml", EScreen_DisplayOptions, EScreen_PrimalPad, true) {}
+    DisplayOptionsScreen();
+    void PreActivate() override;
+    void ProcessButtonMessage(const char* event) override;
+
+private:
+    void ShowSubtitlesState();
 };

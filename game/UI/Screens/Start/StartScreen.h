@@ -1,9 +1,15 @@
-// The title. So far it is only a window.
+// The title: A leads on to the profiles. Its pictures are in memory only while it is shown.
 #pragma once
 
 #include "game/UI/WiiUIScreen.h"
 
 class StartScreen : public WiiUIScreen {
 public:
-    StartScreen() : WiiUIScreen("titlestart", "UI_StartGame.xaml", EScreen_Start, EScreen_FrontEndDisabled, true, "StartGame") {}
+    StartScreen();
+
+    void LoadXamlWindow() override;
+    void UnloadXamlWindow() override;
+    void PreActivate() override;
+    void OnButtonAccept() override;
+    bool CanPop() override { return false; }
 };

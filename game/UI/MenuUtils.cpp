@@ -1,0 +1,50 @@
+#include "game/UI/MenuUtils.h"
+
+#include <cstdlib>
+#include <cstring>
+#include <string_view>
+#include <utility>
+
+#include "game/QuorveFrameWork/Resources/AssetTracker.h"
+#include "game/QuorveFrameWork/Resources/CResourceManager.h"
+#include "game/System/Audio/Manager.h"
+#include "game/System/Locale/Locale.h"
+#include "game/UI/Plova/UIManager.h"
+#include "game/UI/UIGlobalStrings.h"
+
+namespace UI {
+
+Audio::EventSource* PlayMenuSound(const char* name) {
+    auto* windows = Plova::UIManager::GetInstance();
+    return windows && name ? windows->PlaySound(name, nullptr, Audio::Channel::Free, false, true) : nullptr;
+}
+
+void QueueMenuMusic(const char* file) {
+    if (auto* audio = Audio::Manager::Instance()) audio->QueueMusic(file, UIGlobalStrings::musicFadeOutTime);
+}
+
+void SetMixer(const char* name) {
+    if (auto* audio = Audio::Manager::Instance()) audio->SetMixerSettings(audio->GetMixerSettings(name), false, true);
+}
+
+const char* GetLanguageCode() {
+    constexpr const char* kCodes[] = {"ENG", "FRA", "ITA", "GER", "SPA"};
+    const Locale::eLocaleID locale = Locale::GetLocale();
+    return kCodes[locale <= Locale::eLocaleID_Spanish ? locale : Locale::eLocaleID_English];
+}
+
+int GetEventNumber(const char* event, const char* prefix, int count) {
+    if (!std::string_view(event).starts_with(prefix)) return -1;
+    const long number = std::strtol(event + std::strlen(prefix), nullptr, 10);
+    return number >= 0 && number < count ? static_cast<int>(number) : -1;
+}
+
+void DumpAssets(RWS::AssetTracker::CAssetList*& assets) {
+    if (!assets) return;
+    delete std::exchange(assets, nullptr);
+    RWS::AssetTracker::Purge();
+    RWS::CClassFactory::Purge();
+    RWS::CResourceManager::Purge();
+}
+
+}  // namespace UI

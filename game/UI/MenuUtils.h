@@ -1,0 +1,24 @@
+// What screens, summaries and the boot sequence all do. Sounds are silent without the sound's manager.
+#pragma once
+
+namespace Audio {
+class EventSource;
+}
+namespace RWS::AssetTracker {
+class CAssetList;
+}
+
+namespace UI {
+
+Audio::EventSource* PlayMenuSound(const char* name);  // null is none; it ends when a screen's window goes
+void QueueMenuMusic(const char* file);
+void SetMixer(const char* name);
+
+const char* GetLanguageCode();  // in the names of painted words: "FRA", "ITA", "GER", "SPA", or else "ENG"
+// The number at the end of a button's text, "Slot2" for the prefix "Slot". -1 for other texts and from `count` on.
+int GetEventNumber(const char* event, const char* prefix, int count);
+
+// Frees what a screen has streamed, and whatever else nobody uses any more. Nothing without a list.
+void DumpAssets(RWS::AssetTracker::CAssetList*& assets);
+
+}  // namespace UI

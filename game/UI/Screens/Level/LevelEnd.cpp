@@ -1,0 +1,25 @@
+#include "game/UI/Screens/Level/LevelEnd.h"
+
+#include "game/LoadSave/LoadSave.h"
+#include "game/Objects/CrystalConsole/CrystalConsole.h"
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/UI/XamlHud/CUIHud.h"
+
+namespace LevelEnd {
+
+void HideDisplay() {
+    auto* display = UIComponents::CUIHud::GetInstance();
+    if (!display) return;
+    display->HideKeeper();
+    display->SetVisible(false);
+    display->HideBossHealth();
+    display->SetHudVisibilityLock(true);
+    display->StopLowHealthSound();
+}
+
+void Save() {
+    if (CrystalConsole* console = CrystalConsole::Instance()) console->SetProfileData();
+    RWS::SendMsg(LoadSave::FullSaveGame);
+}
+
+}  // namespace LevelEnd

@@ -1,0 +1,10 @@
+// What every way out of a level does, won or not.
+#pragma once
+
+namespace LevelEnd {
+
+void HideDisplay();  // until the next level starts
+// Puzzles and statistics, in the next tick; no zone is loaded before. The level's statistics must have been sent.
+void Save();
+
+}  // namespace LevelEnd

@@ -1,0 +1,188 @@
+// The real disc, played through the system's own events with one kind of hand.
+//
+// A tour is a table of stops. With TOUR_PICTURES=FOLDER each stop is photographed; TOUR_LANGUAGE=0 to 4 and
+// TOUR_NARROW=1 choose what it looks like.
+#pragma once
+
+#include <cmath>
+#include <cstdlib>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "game/Objects/Zone/CZone.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/PauseManager/PauseManager.h"
+#include "game/UI/Hud/Manager.h"
+#include "game/UI/Hud/cManager.h"
+#include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/Plova/Controls/Button.h"
+#include "game/UI/Plova/Controls/TextBlock.h"
+#include "game/UI/Plova/UIManager.h"
+#include "game/UI/Plova/Window.h"
+#include "game/UI/UIScreenManager.h"
+#include "game/UI/WiiUIScreen.h"
+#include "tests/Hands.h"
+#include "tests/game/RealDiscGame.h"
+
+struct Stop {
+    enum Deed {
+        Press,    // the button that `what` names
+        Accept,   // A, again and again until he is there
+        Back,     // B
+        Plus,     // again and again until he is there, as a cutscene may be running
+        Message,  // the level sends `what`
+        Wait,
+    } deed;
+    const char* what;
+    const char* place;            // the window or zone that it leads to; null: the map
+    const char* focus = nullptr;  // the button that has it there, unless the mouse leads
+};
+
+class TourGame : public RealDiscGame {
+public:
+    enum Hand { Mouse, Keys, Pad };
+
+protected:
+    static constexpr int kSecond = 30;  // frames
+
+    explicit TourGame(Hand hand = Keys) : RealDiscGame(false), m_hand(hand) { Restart(); }
+
+    // As after the program's end: only the saved files are left.
+    void Restart() {
+        m_pad.reset();
+        Close();
+        host::Options options = host::options();
+        options.draw = m_hand == Mouse || m_pictures;  // a mouse needs a picture to point at
+        options.drawLast = 3;
+        options.wide = !std::getenv("TOUR_NARROW");
+        if (const char* language = std::getenv("TOUR_LANGUAGE")) options.language = host::Language(std::atoi(language));
+        host::start(options);
+        DVDInit();
+        Open();
+        if (m_hand == Pad) m_pad.emplace();
+    }
+
+    // Says what went wrong.
+    bool Walk(std::span<const Stop> tour) {
+        for (const Stop& stop : tour) {
+            const std::string from = Where(), wanted = stop.place ? stop.place : Map();
+            const auto failure = [&](const std::string& text) {
+                Photograph("failed");
+                ADD_FAILURE() << "stop " << &stop - tour.data() << ", from " << from << " to " << wanted << ": "
+                              << text;
+                return false;
+            };
+            if (!Do(stop)) return failure(std::string("can't reach ") + stop.what);
+            for (int tries = 0; Where() != wanted; ++tries) {
+                if (tries == 60) return failure("stuck at " + Where());
+                const bool booting = WZQFrontEnd::cManager::GetInst()->IsBooting();
+                const bool unheard = stop.deed == Stop::Accept || stop.deed == Stop::Plus;
+                if (unheard && (booting || (!from.empty() && Where() == from))) Do(stop);
+                for (int frame = 0; frame < kSecond && Where() != wanted; ++frame) Frames();
+            }
+            Frames(kSecond / 3);
+            if (Where() != wanted) return failure("went on to " + Where());
+            if (stop.focus && m_hand != Mouse && Focused() != stop.focus) return failure("focus on " + Focused());
+            Photograph(wanted);
+        }
+        return true;
+    }
+
+    // The window that the player is at, or his zone while it runs. "" on the way, and while the picture isn't clear.
+    static std::string Where() {
+        const UIScreenManager& screens = *UIScreenManager::GetInstance();
+        if (!screens.IsTransitionFinishedFor(screens.GetPendingScreen()) || !HUD::gScreenFader.IsFadedIn() ||
+            HUD::gScreenFader.WantBlack() || HUD::Manager::GetInst()->InLoadingSequence()) {
+            return "";
+        }
+        if (const auto* screen = screens.GetUIScreenByID(screens.GetCurrentScreen())) return screen->GetScreenName();
+        for (const char* summary : {"summaryscreen", "DiveziVarozeSummaryScreen", "EndSummaryScreen"}) {
+            if (Windows().IsWindowVisible(summary)) return summary;
+        }
+        const CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
+        return zone && !Pause::gPauseManager.IsFlagSet(~0u) ? zone->GetName() : "";
+    }
+    // A disc without the map leads to the title instead.
+    static const char* Map() { return RWS::FileSystem::Exists("MainMap") ? "DiveziVaroze" : "titlestart"; }
+    static Plova::UIManager& Windows() { return *Plova::UIManager::GetInstance(); }
+    static std::string Focused(uint32_t remote = 0) {
+        Plova::Window* window = Windows().GetWindow(Where().c_str());
+        const Plova::Button* button = window ? window->GetNavigator().GetButton(remote) : nullptr;
+        return button ? button->NameString : "";
+    }
+    static std::string TextOf(const char* element) {
+        Plova::UIElement* found = Windows().FindElement(Where().c_str(), element);
+        const std::u16string text = found ? found->GetAsTextBlock()->GetText() : u"missing";
+        return {text.begin(), text.end()};
+    }
+
+    void Tap(SDL_Scancode key, SDL_GameControllerButton padButton = SDL_CONTROLLER_BUTTON_INVALID, uint8_t mouse = 0) {
+        for (const bool down : {true, false}) {
+            if (m_hand == Pad) {
+                m_pad->press(padButton, down);
+            } else if (m_hand == Mouse && mouse) {
+                hands::click(mouse, down, m_mouse);
+            } else {
+                hands::key(key, down);
+            }
+            Frames(2);
+        }
+    }
+    void TapAccept() { Tap(SDL_SCANCODE_SPACE, SDL_CONTROLLER_BUTTON_A, SDL_BUTTON_LEFT); }
+
+    void Photograph(const std::string& name) {
+        if (!m_pictures) return;
+        const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+        host::addScreenshot({host::frame() + 4, std::string(m_pictures) + "/" + test.substr(0, 12) +
+                                                    std::to_string(100 + m_photographs++) + name + ".png"});
+        Frames(6);
+    }
+
+private:
+    bool Do(const Stop& stop) {
+        if (stop.deed == Stop::Press && !Reach(stop.what)) return false;
+        if (stop.deed == Stop::Press || stop.deed == Stop::Accept) TapAccept();
+        if (stop.deed == Stop::Back) Tap(SDL_SCANCODE_F, SDL_CONTROLLER_BUTTON_B, SDL_BUTTON_RIGHT);
+        if (stop.deed == Stop::Plus) Tap(SDL_SCANCODE_ESCAPE, SDL_CONTROLLER_BUTTON_START);
+        if (stop.deed == Stop::Message) RWS::SendMsg(stop.what);
+        return true;
+    }
+
+    static RwV2d CentreOf(const std::string& button) {
+        Plova::UIElement* found = Windows().FindElement(Where().c_str(), button.c_str());
+        return found && found->GetAsButton() ? found->GetAsButton()->GetDrawnCentre() : RwV2d{0, 0};
+    }
+
+    // The mouse goes where it lies; the others press directions until it has the focus.
+    bool Reach(const char* button) {
+        const RwV2d goal = CentreOf(button), screen = Windows().GetScreenDimensions();
+        if (m_hand == Mouse) {
+            const host::Rect& picture = host::window().picture;
+            for (const int aside : {12, 0}) {
+                m_mouse = {picture.x + int(goal.x / screen.x * float(picture.width)) + aside,
+                           picture.y + int(goal.y / screen.y * float(picture.height))};
+                hands::move(m_mouse);
+                Frames(8);
+            }
+        }
+        for (int presses = 0; m_hand != Mouse && presses < 40 && Focused() != button; ++presses) {
+            const RwV2d here = CentreOf(Focused());
+            const float x = goal.x - here.x, y = goal.y - here.y;
+            if ((std::abs(x) > std::abs(y)) != (presses % 5 == 4)) {  // now and then the other way, round a corner
+                x < 0 ? Tap(SDL_SCANCODE_LEFT, SDL_CONTROLLER_BUTTON_DPAD_LEFT)
+                      : Tap(SDL_SCANCODE_RIGHT, SDL_CONTROLLER_BUTTON_DPAD_RIGHT);
+            } else {
+                y < 0 ? Tap(SDL_SCANCODE_UP, SDL_CONTROLLER_BUTTON_DPAD_UP)
+                      : Tap(SDL_SCANCODE_DOWN, SDL_CONTROLLER_BUTTON_DPAD_DOWN);
+            }
+        }
+        return Focused() == button;
+    }
+
+    const Hand m_hand;
+    const char* const m_pictures = std::getenv("TOUR_PICTURES");
+    std::optional<hands::Pad> m_pad;
+    SDL_Point m_mouse{20, 20};
+    int m_photographs = 0;
+};

@@ -1,0 +1,311 @@
+#include <filesystem>
+#include <random>
+
+#include "game/LoadSave/CLoadSaveManager.h"
+#include "game/Objects/Settings/Options.h"
+#include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/ProgressTracking/CSessionData.h"
+#include "game/UI/Hud/Credits.h"
+#include "game/UI/Hud/Entities/sSurvivalTime.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
+#include "tests/game/front/TourGame.h"
+
+namespace {
+
+// The whole game, as far as it has windows. Who adds a screen adds its stops.
+constexpr Stop kTour[] = {
+    {Stop::Accept, "", "titlestart", "StartGame"},
+    {Stop::Accept, "", "profilescreen", "New_Profile0"},
+    {Stop::Back, "", "titlestart"},
+    {Stop::Accept, "", "profilescreen"},
+    {Stop::Press, "New_Profile1", "profileedit", "New_Profile0"},
+    {Stop::Press, "Back", "profilescreen", "New_Profile1"},
+    {Stop::Press, "New_Profile1", "profileedit"},
+    {Stop::Press, "Capitals", "profileedit"},
+    {Stop::Press, "Key1", "profileedit"},
+    {Stop::Press, "OKButton", "EnForest11"},
+
+    {Stop::Plus, "", "PauseWindow", "Resume1"},
+    {Stop::Back, "", "PauseWindow"},
+    {Stop::Press, "AudioOptions1", "audiooptions", "RightArrow0"},
+    {Stop::Press, "LeftArrow1", "audiooptions"},
+    {Stop::Back, "", "PauseWindow"},
+    {Stop::Press, "DisplayOptions1", "displayoptions", "RightArrow"},
+    {Stop::Press, "SubtitlesOff", "displayoptions"},
+    {Stop::Press, "Back", "PauseWindow"},
+    {Stop::Press, "Resume1", "EnForest11"},
+    {Stop::Plus, "", "PauseWindow"},
+    {Stop::Press, "Quit1", "PauseWindow", "LeaveNo"},
+    {Stop::Plus, "", "PauseWindow", "Quit1"},
+    {Stop::Plus, "", "EnForest11"},
+    {Stop::Plus, "", "PauseWindow"},
+    {Stop::Press, "Quit1", "PauseWindow"},
+    {Stop::Press, "LeaveYes", "titlestart"},
+
+    {Stop::Accept, "", "profilescreen", "New_Profile1"},
+    {Stop::Press, "Delete1", "profilescreen", "PopUpNo"},
+    {Stop::Press, "PopUpNo", "profilescreen", "Delete1"},
+    {Stop::Press, "New_Profile1", "EnForest11"},
+    {Stop::Message, "ShowSummaryScreen", "summaryscreen"},
+    {Stop::Accept, "", nullptr},
+};
+
+constexpr Stop kNewProfile[] = {{Stop::Press, "New_Profile0", "profileedit"},
+                                {Stop::Press, "Key0", "profileedit"},
+                                {Stop::Press, "OKButton", "EnForest11"},
+                                {Stop::Plus, "", "PauseWindow"},  // the opening is over
+                                {Stop::Plus, "", "EnForest11"}};
+
+LoadSave::CLoadSaveManager& Saves() { return *LoadSave::CLoadSaveManager::GetInstance(); }
+Session::PlayerData& FirstPlayer() { return *Session::CSessionData::GetInstance()->GetPlayerData(0u); }
+const ProgressTracking::LevelStats& FirstLevel() {
+    return *ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats("EnForest1");
+}
+
+template <TourGame::Hand hand>
+class Tour : public TourGame {
+protected:
+    Tour() : TourGame(hand) {}
+    void WalkAll() {
+        BootSequence::Start();
+        ASSERT_TRUE(Walk(kTour));
+        Restart();
+        Frames(kSecond);
+        EXPECT_EQ(std::u16string(Saves().GetSlotData(1).profileName), u"B");
+        EXPECT_FLOAT_EQ(Settings::Options::GetMusicVolume(), 0.8f);
+        EXPECT_FALSE(Settings::Options::GetSubtitles());
+        Settings::Options::SetMusicVolume(1, false);
+        Settings::Options::SetSubtitles(true, false);
+    }
+};
+
+class FrontEnd : public TourGame {
+protected:
+    bool Go(Stop stop) { return Walk({&stop, 1}); }
+    bool ToProfiles() {
+        Frames(10);  // the slots are listed
+        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_ProfileSelect);
+        return Go({Stop::Wait, "", "profilescreen"});
+    }
+    bool BeginGame() { return ToProfiles() && Walk(kNewProfile); }
+    // Loads the first slot, wherever that leads.
+    bool Continue() {
+        const bool there = ToProfiles();
+        TapAccept();
+        Frames(kSecond);
+        return there;
+    }
+};
+
+}  // namespace
+
+using TourByMouse = Tour<TourGame::Mouse>;
+using TourByKeys = Tour<TourGame::Keys>;
+using TourByPad = Tour<TourGame::Pad>;
+using FrontProfiles = FrontEnd;
+using FrontMenus = FrontEnd;
+using FrontSummaries = FrontEnd;
+using FrontAtRandom = FrontEnd;
+
+TEST_F(TourByMouse, LeadsThroughAllWindows) { WalkAll(); }
+TEST_F(TourByKeys, LeadsThroughAllWindows) { WalkAll(); }
+TEST_F(TourByPad, LeadsThroughAllWindows) { WalkAll(); }
+
+TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
+    ASSERT_TRUE(ToProfiles() && Go({Stop::Press, "New_Profile0", "profileedit"}));
+    Tap(SDL_SCANCODE_BACKSPACE);
+    for (const SDL_Scancode key : {SDL_SCANCODE_F, SDL_SCANCODE_P}) Tap(key);  // otherwise B and plus
+    SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Fi€p%pa-12345"}};
+    SDL_PushEvent(&typed);
+    Tap(SDL_SCANCODE_BACKSPACE);
+    EXPECT_EQ(TextOf("ProfileName"), "Fippa-1");
+    ASSERT_TRUE(Go({Stop::Press, "ArrowLeft", "profileedit"}) && Go({Stop::Press, "Symbols", "profileedit"}));
+    EXPECT_EQ(TextOf("Letter0"), "0");
+    ASSERT_TRUE(Go({Stop::Press, "Symbols", "profileedit"}));
+    EXPECT_EQ(TextOf("Letter0") + TextOf("Letter1"), "za");
+    Tap(SDL_SCANCODE_RETURN);
+    Frames(kSecond);
+
+    Restart();
+    ASSERT_TRUE(ToProfiles());
+    EXPECT_EQ(TextOf("ProfileName0"), "Fippa-1");
+    ASSERT_TRUE(Go({Stop::Press, "Delete0", "profilescreen"}));
+    ASSERT_TRUE(Go({Stop::Press, "DeleteYes", "profilescreen", "New_Profile0"}));
+    EXPECT_EQ(TextOf("ProfileName0"), "New");
+}
+
+TEST_F(FrontProfiles, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSaving) {
+    std::filesystem::create_directories(nandPath("Save000"));
+    Restart();
+    ASSERT_TRUE(ToProfiles() && Walk(std::span(kNewProfile).first(2)));
+    ASSERT_TRUE(Go({Stop::Press, "OKButton", "profilescreen", "ContinueNoSave"}));
+    ASSERT_TRUE(Go({Stop::Back, "", "profilescreen"}) && Go({Stop::Press, "ContinueNoSave", "EnForest11"}));
+    EXPECT_TRUE(std::filesystem::is_directory(nandPath("Save000")));
+}
+
+TEST_F(FrontProfiles, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {
+    ASSERT_TRUE(BeginGame());
+    Restart();
+    ASSERT_TRUE(ToProfiles());
+    std::filesystem::resize_file(nandPath("Save000"), 300);
+    EXPECT_TRUE(Go({Stop::Press, "New_Profile0", "profilescreen", "New_Profile0"}));
+    EXPECT_EQ(TextOf("ProfileName0"), "New");
+}
+
+TEST_F(FrontProfiles, TheNextProfileGetsNothingOfTheOneBefore) {
+    ASSERT_TRUE(BeginGame());
+    constexpr Stop kLeave[] = {{Stop::Plus, "", "PauseWindow"},
+                               {Stop::Press, "Quit1", "PauseWindow"},
+                               {Stop::Press, "LeaveYes", "titlestart"},
+                               {Stop::Accept, "", "profilescreen"}};
+    ASSERT_TRUE(Walk(kLeave) && Go({Stop::Press, "New_Profile1", "profileedit"}));
+    ASSERT_TRUE(Walk(std::span(kNewProfile).subspan(1)));
+    FirstPlayer().score = 700;
+    for (const auto& [ticket, score] : {std::pair{"New_Profile0", 0u}, {"New_Profile1", 700u}}) {
+        ASSERT_TRUE(Walk(kLeave) && Go({Stop::Press, ticket, "EnForest11"}));
+        EXPECT_EQ(FirstPlayer().score, score) << ticket;
+    }
+}
+
+TEST_F(FrontMenus, EachBarOfBrightnessIsFoundAgainAndTheHeroIsNotHealed) {
+    ASSERT_TRUE(BeginGame() && Go({Stop::Plus, "", "PauseWindow"}));
+    const auto* hero = Session::CSessionData::GetInstance()->GetPlayerCharacter(0);
+    int level = Settings::Options::GetBrightnessLevel();
+    for (int visit = 0; visit < 4; ++visit) {
+        ASSERT_TRUE(Go({Stop::Press, "DisplayOptions1", "displayoptions"}));
+        TapAccept();
+        ASSERT_TRUE(Go({Stop::Back, "", "PauseWindow"}));
+        EXPECT_NEAR(Settings::Options::GetBrightnessLevel() - level, 3, 1);
+        level = Settings::Options::GetBrightnessLevel();
+    }
+    EXPECT_EQ(Session::CSessionData::GetInstance()->GetPlayerCharacter(0), hero);
+    ASSERT_TRUE(Go({Stop::Press, "DisplayOptions1", "displayoptions"}) &&
+                Go({Stop::Press, "LeftArrow", "displayoptions"}));
+    hands::key(SDL_SCANCODE_SPACE, true);
+    Frames(3 * kSecond);
+    EXPECT_EQ(Settings::Options::GetBrightnessLevel(), 0) << "held down";
+    Settings::Options::ResetGameSettingsToDefault();
+}
+
+TEST_F(FrontMenus, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
+    ASSERT_TRUE(BeginGame());
+    host::remote(1).connected = host::remote(1).nunchuk = true;
+    const auto second = [](uint16_t buttons) {
+        for (const uint16_t held : {uint16_t{0}, buttons, uint16_t{0}}) {
+            host::remote(1).buttons = held;
+            Frames(held ? 2 : kSecond);
+        }
+    };
+    const Session::CSessionData& session = *Session::CSessionData::GetInstance();
+    second(WPAD_BUTTON_PLUS);
+    ASSERT_TRUE(session.GetPlayerCharacter(1));
+    second(WPAD_BUTTON_PLUS);
+    TapAccept();
+    ASSERT_EQ(Where() + Focused(1), "PauseWindowResume") << "the first player isn't heard";
+    second(WPAD_BUTTON_DOWN);
+    Photograph("second");
+    second(WPAD_BUTTON_A);
+    EXPECT_EQ(Where(), "EnForest11");
+    EXPECT_FALSE(session.GetPlayerCharacter(1));
+    EXPECT_TRUE(Go({Stop::Plus, "", "PauseWindow", "Resume1"}));
+}
+
+TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {
+    ASSERT_TRUE(BeginGame());
+    FirstPlayer().score = 5000;
+    FirstPlayer().enemiesKilled = 12;
+    FirstPlayer().crystalShardsRed = 46;
+    Session::SharedData& finds = *Session::CSessionData::GetInstance()->GetSharedData();
+    finds.eggs = finds.bestEggs = 8;
+    finds.jigsawPieces = 5;
+    finds.goldenEggs = 1;
+    ASSERT_TRUE(Go({Stop::Message, "ShowSummaryScreen", "summaryscreen"}));
+    TapAccept();
+    RWS::SendMsg("ShowSummaryScreen");
+    EXPECT_EQ(TextOf("enemies_totalpickups") + " " + TextOf("ui_summary_enemies_dyn"), "12 x 100 1,200");
+    Frames(8 * kSecond);
+    Photograph("counted");
+    EXPECT_EQ(TextOf("crystals_totalpickups") + TextOf("eggs_totalpickups") + TextOf("jigsaws_totalpickups"), "4685");
+    EXPECT_EQ(TextOf("ui_summary_score_dyn"), "6,200");
+    TapAccept();
+    Photograph("lit");
+
+    Restart();
+    ASSERT_TRUE(Continue());
+    EXPECT_TRUE(FirstLevel().GetLevelFinished());
+    EXPECT_EQ(FirstLevel().GetTopScore(), 6200);
+    EXPECT_EQ(FirstLevel().GetNumCollectedEggs(), 8);
+}
+
+TEST_F(FrontSummaries, ATrialsSummaryShowsTheTimeThatWasGathered) {
+    using namespace UIComponents;
+    ASSERT_TRUE(BeginGame());
+    for (sSurvivalTime clock : {sSurvivalTime{eSurvivalTime_AddInitialToCurrent, 130.4f},
+                                {eSurvivalTime_UpdateSubtractRemaining, 5},
+                                {eSurvivalTime_UpdateSubtractRemaining, 5}}) {
+        RWS::SendMsg(SurvivalTimeMsgStr, &clock);
+    }
+    ASSERT_TRUE(Go({Stop::Wait, "", "DiveziVarozeSummaryScreen"}));
+    EXPECT_EQ(TextOf("ui_summary_totaltime_dyn"), "02:05");
+    EXPECT_TRUE(Go({Stop::Accept, "", nullptr}));
+    EXPECT_EQ(FirstLevel().GetSurvivalTime(), 125);
+}
+
+TEST_F(FrontSummaries, TheLastSummaryLeadsThroughTheCreditsAndDoesNotComeAgain) {
+    ASSERT_TRUE(BeginGame());
+    FirstPlayer().score = 1234;
+    ASSERT_TRUE(Go({Stop::Message, "ShowEndSummaryScreen", "EndSummaryScreen"}));
+    EXPECT_EQ(TextOf("FinalPercentage") + " " + TextOf("ui_summary_score_dyn1"), "0.0% 1,234");
+    TapAccept();
+    Frames(kSecond);
+    Photograph("rating");
+    if (RWS::FileSystem::Exists("FMV/creditmovie.mo")) {
+        ASSERT_TRUE(Go({Stop::Accept, "", "credits"}) && Go({Stop::Back, "", "credits"}));
+        Frames(10 * kSecond);
+        Photograph("roll");
+        EXPECT_TRUE(HUD::Credits::IsPlaying());
+    }
+    EXPECT_TRUE(Go({Stop::Accept, "", nullptr}));
+    EXPECT_FALSE(HUD::Credits::IsPlaying());
+}
+
+TEST_F(FrontMenus, TheMainMenuAsksBeforeItLeadsToTheTitle) {
+    ASSERT_TRUE(ToProfiles());
+    UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_PrimalPad);
+    constexpr Stop kMenu[] = {
+        {Stop::Wait, "", "primalpad", "DisplayOptions"},
+        {Stop::Press, "AudioOptions", "audiooptions"},
+        {Stop::Plus, "", "primalpad"},
+        {Stop::Press, "QuitGame", "primalpad", "QuitNo"},
+        {Stop::Press, "QuitNo", "primalpad", "QuitGame"},
+        {Stop::Press, "QuitGame", "primalpad"},
+        {Stop::Press, "QuitYes", "titlestart"},
+    };
+    EXPECT_TRUE(Walk(kMenu));
+}
+
+// Presses at any moment, also in the midst of a change of screens. The program may end at any of them.
+TEST_F(FrontAtRandom, NoPressesLeadToADeadEndOrLoseAProfile) {
+    constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_ESCAPE, SDL_SCANCODE_F,
+                                      SDL_SCANCODE_DOWN,  SDL_SCANCODE_DOWN,  SDL_SCANCODE_LEFT,   SDL_SCANCODE_UP};
+    const char* rounds = std::getenv("FUZZ_ROUNDS");
+    ASSERT_TRUE(BeginGame());
+    for (int walk = 0; walk < (rounds ? std::atoi(rounds) : 6); ++walk) {
+        std::mt19937 random(walk);
+        Tap(SDL_SCANCODE_ESCAPE);
+        for (int press = 0; press < 40; ++press) {
+            // The bin isn't among the buttons that he may find.
+            if (Focused() == "DeleteYes") Tap(SDL_SCANCODE_RIGHT);
+            Tap(kKeys[random() % std::size(kKeys)]);
+            Frames(random() % 8);
+        }
+        for (int frame = 0; frame < 20 * kSecond && Where().empty(); ++frame) Frames();
+        ASSERT_NE(Where(), "") << "walk " << walk;
+        if (walk % 3 != 2) continue;
+        Tap(SDL_SCANCODE_ESCAPE);
+        Frames(random() % 8);
+        Restart();
+        ASSERT_TRUE(ToProfiles()) << "walk " << walk;
+        ASSERT_TRUE(Go({Stop::Press, "New_Profile0", "EnForest11"})) << "walk " << walk;
+    }
+}
