@@ -1,6 +1,10 @@
 #include "game/Objects/Characters/CellEdges.h"
 
+#include <algorithm>
+#include <span>
+
 #include "game/System/toolkits/math/CD.h"
+#include "libs/VuxAI/AICommon/Segment.h"
 #include "libs/VuxAI/NavMesh/RunTimeRecords.h"
 
 namespace Characters {
@@ -25,24 +29,29 @@ static bool Deflect(AILine& move, AILine wall) {
 }
 
 // Where two rooms meet the ground goes on. As a wall it would catch all who miss the one cell that their path names.
-static bool IsSeam(const AINavMesh& mesh, const AINavCell& cell, const AILine& edge) {
+static AILocation FindBeyondSeam(const AINavMesh& mesh, const AINavCell& cell, int edge) {
     for (const AIPortal* portal = mesh.p_firstPortal; portal; portal = portal->p_nextPortal) {
         if (!portal->Admits(AIPortal::kWalkOff) || !portal->HasCell(&cell)) continue;
         const AIPortal& beyond = *portal->p_otherPortal;
         for (const AICellSpan& span : beyond.GetSpans()) {
-            for (const AINavCell& other : beyond.p_parent->GetCells().subspan(span.begin, span.end - span.begin)) {
+            for (AINavCell& other : beyond.p_parent->GetCells().subspan(span.begin, span.end - span.begin)) {
                 for (int side = 0; side < 3; ++side) {
-                    if (AI::CompareNavCellEdge(edge, other.GetEdge(side))) return true;
+                    if (AI::CompareNavCellEdge(cell.GetEdge(edge), other.GetEdge(side)))
+                        return {beyond.p_parent, &other};
                 }
             }
         }
     }
-    return false;
+    return {};
+}
+
+static bool IsSeam(const AINavMesh& mesh, const AINavCell& cell, int edge) {
+    return FindBeyondSeam(mesh, cell, edge).p_navCell != nullptr;
 }
 
 bool HasSeam(const AINavMesh& mesh, const AINavCell& cell) {
     for (int edge = 0; edge < 3; ++edge) {
-        if (cell.links[edge] == AINavCell::kBorder && IsSeam(mesh, cell, cell.GetEdge(edge))) return true;
+        if (cell.links[edge] == AINavCell::kBorder && IsSeam(mesh, cell, edge)) return true;
     }
     return false;
 }
@@ -56,7 +65,7 @@ bool ConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINa
     for (int edge = 0; edge < 3; ++edge) {
         AILine deflected = move;
         if (cell.links[edge] != AINavCell::kBorder || !Deflect(deflected, cell.GetEdge(edge))) continue;
-        if (IsSeam(mesh, cell, cell.GetEdge(edge))) continue;
+        if (IsSeam(mesh, cell, edge)) continue;
         move = deflected;
         changed = true;
     }
@@ -74,19 +83,64 @@ bool RecurseConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, con
     return changed;
 }
 
-const AINavCell& WalkToCellUnder(const NVec3& point, const AINavMesh& mesh, const AINavCell& start) {
+// The cell that holds the point, or the last before a border. Who is off his feet may have come far from his last one.
+static AILocation WalkToCellUnder(const NVec3& point, AILocation start) {
     constexpr int kMostSteps = 8;
-    const NVec3 local = mesh.FromWorld(point);
-    const AINavCell* cell = &start;
+    auto [mesh, cell] = start;
+    const NVec3 local = mesh->FromWorld(point);
     for (int step = 0; step < kMostSteps; ++step) {
-        const AINavCell* next = nullptr;
+        AINavCell* next = nullptr;
         for (int edge = 0; edge < 3 && !next; ++edge) {
-            if (!AI::IsPointRightOf2DLine(local, cell->GetEdge(edge))) next = mesh.GetNeighbour(*cell, edge);
+            if (!AI::IsPointRightOf2DLine(local, cell->GetEdge(edge))) next = mesh->GetNeighbour(*cell, edge);
         }
         if (!next) break;
         cell = next;
     }
-    return *cell;
+    return {mesh, cell};
+}
+
+// The cells that come near the move, beginning with the first of them, which is given; also those beyond seams.
+static std::span<AILocation> GatherCellsNear(const NVec3& from, const NVec3& to, std::span<AILocation> room) {
+    constexpr float kReach = 1;  // a character may be this far outside the cell that it is counted to
+    size_t count = 1;
+    for (size_t i = 0; i < count; ++i) {
+        const auto [mesh, cell] = room[i];
+        const NVec3 a = mesh->FromWorld(from), b = mesh->FromWorld(to);
+        for (int edge = 0; edge < 3 && count < room.size(); ++edge) {
+            const auto [start, end] = cell->GetEdge(edge);
+            if (!AI::IntersectionSegmentCapsule(a, b, start, end, kReach, true)) continue;
+            AILocation next{mesh, mesh->GetNeighbour(*cell, edge)};
+            if (!next.p_navCell) next = FindBeyondSeam(*mesh, *cell, edge);
+            if (next.p_navCell && !std::ranges::count(room.first(count), next)) room[count++] = next;
+        }
+    }
+    return room.first(count);
+}
+
+static bool LeavesOverWall(const NVec3& from, const NVec3& to, const AINavMesh& mesh, const AINavCell& cell) {
+    const AILine move{mesh.FromWorld(from), mesh.FromWorld(to)};
+    for (int edge = 0; edge < 3; ++edge) {
+        if (cell.links[edge] != AINavCell::kBorder) continue;
+        const AILine wall = cell.GetEdge(edge);
+        const bool leaves = AI::IsPointRightOf2DLine(move.start, wall) && AI::LineIntersect(move, wall);
+        if (leaves && !IsSeam(mesh, cell, edge)) return true;
+    }
+    return false;
+}
+
+bool ConstrainToNearbyEdges(const NVec3& from, NVec3& to, const AILocation& place) {
+    constexpr size_t kMostCells = 32;
+    AILocation room[kMostCells] = {WalkToCellUnder(from, place)};
+    const std::span<AILocation> nearby = GatherCellsNear(from, to, room);
+    bool changed = false;
+    for (const auto& [mesh, cell] : nearby) changed |= ConstrainToCellEdges(to, from, to, *mesh, *cell);
+    // In a sharp corner one wall pushes it over the other, and outside no wall would hold it again.
+    for (const auto& [mesh, cell] : nearby) {
+        if (!LeavesOverWall(from, to, *mesh, *cell)) continue;
+        to = {from.x, to.y, from.z};
+        return true;
+    }
+    return changed;
 }
 
 bool LineIntersectsNavCellFlatY(const AINavCell* cell, const NVec3& a, const NVec3& b) {

@@ -1,6 +1,7 @@
 // The borders of a navigation mesh as walls, from which a move is kept half a metre away. Heights don't count.
 #pragma once
 
+#include "libs/VuxAI/NavMesh/AILocation.h"
 #include "libs/VuxAI/NavMesh/AINavMesh.h"
 
 namespace Characters {
@@ -10,10 +11,11 @@ bool ConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINa
 // The same with all cells up to `depth` links away.
 bool RecurseConstrainToCellEdges(NVec3& result, const NVec3& from, NVec3 to, const AINavMesh& mesh,
                                  const AINavCell& cell, int depth);
+// The same with all cells that come near the move, however many links or seams lie between. A move that would still
+// leave over a border doesn't happen.
+bool ConstrainToNearbyEdges(const NVec3& from, NVec3& to, const AILocation& place);
 
 bool HasSeam(const AINavMesh& mesh, const AINavCell& cell);  // a border that is no wall: another room begins there
-// The cell that holds the point, or the last before a border, going there from a cell nearby. In the world.
-const AINavCell& WalkToCellUnder(const NVec3& point, const AINavMesh& mesh, const AINavCell& start);
 
 // Whether the way, in the mesh's coordinates, crosses a border of the cell, which may be null.
 bool LineIntersectsNavCellFlatY(const AINavCell* cell, const NVec3& a, const NVec3& b);

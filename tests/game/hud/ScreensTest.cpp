@@ -4,6 +4,7 @@
 #include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/Plova/UIEvent.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/WiiUIScreen.h"
 #include "tests/game/hud/HudGame.h"
@@ -164,6 +165,25 @@ TEST_F(Screens, TheTitlesMovieIsSeenAndTheTitleComesBack) {
     EXPECT_TRUE(Movie::GetPlayerActive() && !HUD::gScreenFader.WantBlack());
     EXPECT_TRUE(Reaches(EScreen_Start) && !Movie::GetPlayerActive());
     EXPECT_NE(Until([] { return !HUD::gScreenFader.WantBlack(); }), -1);
+}
+
+TEST_F(Screens, NobodyWaitsForALogoASummaryOrAStoryboardThatIsMissing) {
+    BootSequence::Start();
+    Frames(2 * kSecond);
+    Press(WPAD_BUTTON_A);
+    ASSERT_TRUE(Reaches(EScreen_Start));
+    for (const char* end : {"ShowSummaryScreen", "ShowEndSummaryScreen"}) {
+        Click("TitleNewGame");
+        ASSERT_EQ(ZoneWhenClear(), "EnForest11") << end;
+        RWS::SendMsg(end);
+        Frames(2 * kSecond);
+        EXPECT_EQ(ZoneWhenClear(), "MainMap") << end;
+    }
+    ASSERT_TRUE(GoTo(EScreen_Pause));
+    Click("UIPause_Quit");
+    Frames(2 * kSecond);
+    EXPECT_NE(Until([] { return HUD::gScreenFader.IsFadedIn(); }), -1);
+    EXPECT_NE(Manager().GetCurrentScreen(), EScreen_Pause);
 }
 
 TEST_F(Screens, OneThatReadsAheadAppearsWithItsStreamOrWithout) {

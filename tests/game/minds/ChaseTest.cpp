@@ -1,7 +1,9 @@
 // The minds of the real disc in "TestMinds", with bodies, paths and a player.
 #include <algorithm>
 #include <cstdio>
+#include <random>
 #include <string>
+#include <utility>
 
 #include "game/AI/Manager.h"
 #include "game/AI/SmartObject/CAiSmartObject.h"
@@ -127,6 +129,58 @@ TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
     EXPECT_GT(std::ranges::count(watches, true, &Watch::crossed), 20);
 }
 
+// A crowd finds such pushes once in many minutes. Here they come without the physics, by the thousand.
+TEST_F(Chase, NoPushTakesAFoeOverTheRimAtTheBridgeOrAtItsSeam) {
+    CCharacterBehaviour& bell = Named("walker");
+    const auto isOverTheVoid = [](const NVec3& place) {
+        return place.z > 10.15f && place.z < 17.85f && std::fabs(place.x) > 2.65f;
+    };
+    std::mt19937 random(17);
+    const auto draw = [&](float most) { return most * (static_cast<float>(random() % 2001) / 1000 - 1); };
+    int lost = 0;
+    for (int round = 0; round < 2000; ++round) {
+        // From firm ground at one of the four corners, or at an end of the seam.
+        const float side = round % 2 ? 2.5f : -2.5f;
+        const NVec3 aim{side, 0, 10.0f + 4 * (round % 3)};
+        NVec3 place = aim + NVec3(draw(1.5f), 0, draw(1.5f));
+        if (place.z > 9.5f && place.z < 18.5f && std::fabs(place.x) > 2) continue;
+        const NVec3 push = AI::Vec2dToPoint(place, aim + NVec3(draw(0.7f), 0, draw(0.7f))) * (0.1f + draw(0.07f));
+        for (int step = 0; step < 40 && !isOverTheVoid(place); ++step) {
+            if (step % 2 == 0) {  // two steps of the physics in a tick
+                bell.Respot(place, false);
+                bell.GetAIController()->UpdateNavCell();
+            }
+            const NVec3 from = std::exchange(place, place + push);
+            bell.ConstrainToNavMesh(from, place);
+        }
+        lost += isOverTheVoid(place);
+    }
+    EXPECT_EQ(lost, 0);
+}
+
+TEST_F(Chase, WalkersGoOnFromASeamWhenTheirGoalWasBarredAndPassEachOtherHeadOn) {
+    RemoveFoes();
+    const auto makeWalker = [](const NVec3& place) -> CAIController& {
+        CAIController& walker = *chase::Make("CCharacterBehaviour.Bell", place).GetAIController();
+        walker.GetStateMachine()->SetIsPaused(true);
+        return walker;
+    };
+    const auto walks = [](CAIController& walker, const NVec3& goal) {
+        walker.DoMoveTo(goal, 1.0f / kFramesASecond, false);
+        return AI::InRange2d(walker.GetPos(), goal, 1);
+    };
+    CAIController& bell = makeWalker({0, 0, 20});
+    EXPECT_FALSE(Within(4, [&] { return walks(bell, {11, 0, -11}); })) << "a hazard";
+    EXPECT_TRUE(Within(6, [&] { return walks(bell, {0, 0, 7}); })) << bell.GetPos().z;
+
+    CAIController &north = makeWalker({6, 0, -1}), &south = makeWalker({6, 0, 1});
+    south.GetOwner()->Teleport({6, 0, 1}, {0, 0, -1});
+    EXPECT_TRUE(Within(5, [&] {
+        const bool isThere = walks(north, {6, 0, 4});
+        return walks(south, {6, 0, -4}) && isThere;
+    }));
+}
+
 TEST_F(Chase, FoesTakeTurnsAndEachWarnsBeforeItHurts) {
     RemoveFoes();
     Companion().GetAIController()->SetEnabled(false);
@@ -200,11 +254,36 @@ TEST_F(Chase, SmartObjectsTakeTheCompanionAcrossAndBackAndLetGoWhenTheyEnd) {
     for (const NVec3& place : {NVec3(-27, 0, -9), {-6, 0, -9}, {-25, 0, 5}, {-6, 0, 5}}) {
         ASSERT_TRUE(follows(place)) << place.x << " " << place.z;
     }
+    RWS::SendMsg("pair.down");
+    for (int crossing = 0; crossing < 8; ++crossing, Frames(7 * crossing)) {  // wherever the raft is just then
+        ASSERT_TRUE(follows({crossing % 2 ? -6.0f : -27.0f, 0, -9})) << "by the moving raft, crossing " << crossing;
+    }
     Hero().Teleport({-25, 0, 5}, {0, 0, 1});
     ASSERT_TRUE(Within(8, [&] { return mind.InSmartObject(); }));
     RWS::Delete(mind.GetSmartObject());
     Frames(30);
     EXPECT_NE(mind.GetControlState(), CAIController::csSmartObject);
+}
+
+TEST_F(Chase, TheCompanionStandsOnTheSecondPlateAsLongAsThePlayerIsOnTheFirst) {
+    RemoveFoes();
+    int down = 0;
+    const struct Counter : RWS::CEventHandler {
+        explicit Counter(int& count) : count(count) {
+            ReplaceLinkedMsg(pressed, "pair.down");
+            ReplaceLinkedMsg(released, "pair.up");
+        }
+        void HandleEvents(RWS::CMsg& msg) override { count += msg == pressed ? 1 : -1; }
+        int& count;
+        RWS::CEventId pressed, released;
+    } counter(down);
+    for (const float z : {20.0f, 26.0f}) {  // at first he comes from the other room
+        Hero().Teleport({11, 0.3f, z}, {0, 0, 1});
+        ASSERT_TRUE(Within(15, [&] { return down == 2 && StateOf(Companion()) == "OnPlate"; })) << down;
+        EXPECT_FALSE(Within(3, [&] { return down != 2 || StateOf(Companion()) != "OnPlate"; }));
+        ASSERT_TRUE(Run({3, 0, 23}));
+        EXPECT_TRUE(Within(5, [&] { return down == 0 && StateOf(Companion()) == "Follow"; })) << down;
+    }
 }
 
 TEST_F(Chase, TheCompanionLeavesAHazardAndAHeroThereIsNoTarget) {

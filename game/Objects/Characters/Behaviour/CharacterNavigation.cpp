@@ -17,11 +17,11 @@ bool CCharacterBehaviour::ConstrainToNavMesh(const NVec3& from, NVec3& to) const
     constexpr int kNeighboursOfNeighbours = 2;
     AILocation place;
     if (!mp_aiController || !mp_aiController->ShouldClampToNavMesh(place) || !place.p_navCell) return false;
-    // Cells overlap for who looks one up. Among thin ones the cell found may be too many links from the border here.
-    const AINavMesh& mesh = *place.p_navMesh;
-    const AINavCell& cell =
-        mp_aiController->IsJumping() ? *place.p_navCell : WalkToCellUnder(from, mesh, *place.p_navCell);
-    return RecurseConstrainToCellEdges(to, from, to, mesh, cell, kNeighboursOfNeighbours);
+    const bool changed =
+        RecurseConstrainToCellEdges(to, from, to, *place.p_navMesh, *place.p_navCell, kNeighboursOfNeighbours);
+    // Where thin cells fan out from a corner, the nearest border is more links away than that; at a seam, in another
+    // mesh.
+    return (!mp_aiController->IsJumping() && ConstrainToNearbyEdges(from, to, place)) || changed;
 }
 
 bool CCharacterBehaviour::IsWalkingOffNavMesh(const NVec3& from, const NVec3& to) const {

@@ -1,5 +1,6 @@
 // CAIController: from a destination to a direction and a speed.
 #include <algorithm>
+#include <iterator>
 
 #include "game/AI/AIEvents.h"
 #include "game/AI/Manager.h"
@@ -8,6 +9,7 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/toolkits/math/MathUtils.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
@@ -24,12 +26,13 @@ bool CAIController::IsFacingTargetPoint(const NVec3& point, float leastCosine) c
     return direction != NVec3() && direction.DotProduct(GetFacing()) >= leastCosine;
 }
 
-// Whether it stands at the portal by which its path leaves the mesh, and must leave it for this point too.
+// Whether it stands at the portal by which its path leaves the mesh, and must leave it for this point too. A path that
+// ends there, since its goal was barred, isn't worth keeping: nothing would ever move it off that cell.
 static bool IsAboutToCross(const AI::UltraPath& path, const AILocation& here, const NVec3& point) {
     const AI::PortalLink* next = path.GetPortalLinks().Empty() ? nullptr : path.GetPortalLinks().Front();
     if (!next || next->GetMesh() != here.p_navMesh || !next->GetPortal()->Admits(AIPortal::kWalkOff)) return false;
     AILocation there;
-    return next->GetPortal()->HasCell(here.p_navCell) &&
+    return path.IsPathComplete() && next->GetPortal()->HasCell(here.p_navCell) &&
            AI::GetPositionOnNavMesh(&there, point, AI::kDefaultTolerance) && there.p_navMesh != here.p_navMesh;
 }
 
@@ -111,15 +114,33 @@ NVec3 CAIController::TurnToward(const NVec3& direction, float rate, float second
     return turned;
 }
 
+// Who is held up by others tries one way after another to get by, but none that a border bars. Two who meet head on
+// begin to the same side. Before a thing it pushes on, until it counts as stuck.
+static NVec3 Sidestep(const CAIController& self, const NVec3& ahead, float secondsHeldUp) {
+    constexpr float kPatience = 0.4f, kEachTry = 0.3f, kElbowRoom = 1.2f, kStep = 0.6f, kClearance = 0.2f;
+    constexpr float kDegrees[] = {60, -60, 120, -120, 180};
+    if (secondsHeldUp <= kPatience || GenerateRepulsion(&self, nullptr, kElbowRoom) == NVec3()) return ahead;
+    const NVec3 here = self.GetPos();
+    AINavMesh* mesh = self.GetCurrentAILocation().p_navMesh;
+    int tried = TruncToInt((secondsHeldUp - kPatience) / kEachTry) % std::ssize(kDegrees);
+    NVec3 way = ahead;
+    for (const float degrees : kDegrees) {
+        NVec3 aside = ahead;
+        aside.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(degrees));
+        const bool isFree = AI::Manager::Instance()->LineOfSight2d(mesh, here, here + aside * kStep, kClearance);
+        if (isFree) way = aside;
+        if (isFree && tried-- == 0) break;
+    }
+    return way;
+}
+
 // It slows down while it turns, and stands while the target is behind it: otherwise it would circle a near one.
 void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
     constexpr float kArrived = 0.25f, kNear = 4;
-    constexpr float kHeldUp = 0.5f, kSidestep = RWS::Utils::DegToRad(60);  // seconds; always to the same side
     const float distanceSq = DistanceSq2D(target);
     float cap = 1, speed = 0;
     if (distanceSq > kArrived * kArrived) {
-        NVec3 direction = AI::Vec2dToPoint(GetPos(), target);
-        if (m_timeMovingOnSpot > kHeldUp) direction.RotateAboutOriginInXZPlane(kSidestep);  // two who meet head on pass
+        const NVec3 direction = Sidestep(*this, AI::Vec2dToPoint(GetPos(), target), m_timeMovingOnSpot);
         const float ahead = std::max(direction.DotProduct(GetFacing()), 0.0f);
         cap = ahead * ahead;
         TurnToward(direction, rate, seconds);

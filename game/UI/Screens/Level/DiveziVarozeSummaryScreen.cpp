@@ -62,16 +62,10 @@ void DiveziVarozeSummaryScreen::EndTrial(float seconds) {
     if (!Begin("AFX_results_loop.snd")) return;
     mSurvTime = seconds;
     CZoneManager::GetInstance()->UseDefaultCharacters();
-    HUD::gScreenFader.FadeOut(HUD::eFC_SummaryScreen, 1);
-    mbAwaitingFadeOut = true;
+    ShowAfterFade();
 }
 
-void DiveziVarozeSummaryScreen::UpdateInactive() {
-    if (!mbAwaitingFadeOut || !HUD::gScreenFader.IsFadedOut()) return;
-    mbAwaitingFadeOut = false;
-    HUD::gScreenFader.SetFadedIn(HUD::eFC_SummaryScreen);
-    UIScreenManager::GetInstance()->EnableTTSummaryScreen(true, 0);
-}
+void DiveziVarozeSummaryScreen::Show() { UIScreenManager::GetInstance()->EnableTTSummaryScreen(true, 0); }
 
 void DiveziVarozeSummaryScreen::Open() {
     CountingSummary::Open();

@@ -18,7 +18,7 @@ private:
     void EndTrial(float seconds);
 
     void InitDebugEvent() override { EndTrial(mSurvTime); }
-    void UpdateInactive() override;
+    void Show() override;
     void Open() override;
     void Update(float seconds) override;
     void ExitAnimCallbackArrived() override;
@@ -26,5 +26,4 @@ private:
 
     RWS::CEventId m_survivalTime;
     float mSurvTime = 0;  // seconds
-    bool mbAwaitingFadeOut = false;
 };

@@ -31,16 +31,10 @@ EndSummaryScreen::EndSummaryScreen() : SummaryBase("EndSummaryScreen", "UI_Final
 void EndSummaryScreen::HandleEvents(RWS::CMsg& msg) {
     SummaryBase::HandleEvents(msg);
     if (!(msg == m_show) || !Begin("AFX_victory_dance02.snd")) return;
-    HUD::gScreenFader.FadeOut(HUD::eFC_SummaryScreen, 1);
-    mbAwaitingFadeOut = true;
+    ShowAfterFade();
 }
 
-void EndSummaryScreen::UpdateInactive() {
-    if (!mbAwaitingFadeOut || !HUD::gScreenFader.IsFadedOut()) return;
-    mbAwaitingFadeOut = false;
-    HUD::gScreenFader.SetFadedIn(HUD::eFC_SummaryScreen);
-    UIScreenManager::GetInstance()->EnableEndSummaryScreen(true, 0);
-}
+void EndSummaryScreen::Show() { UIScreenManager::GetInstance()->EnableEndSummaryScreen(true, 0); }
 
 void EndSummaryScreen::LoadUIAssets() {
     m_endAssets = RWS::FileSystem::StreamFile("UI_EndSummary");

@@ -12,7 +12,7 @@ public:
 
 private:
     void InitDebugEvent() override { RWS::SendMsg(m_show); }
-    void UpdateInactive() override;
+    void Show() override;
     void LoadUIAssets() override;
     void UnloadUIAssets() override;
     void Open() override;
@@ -22,6 +22,5 @@ private:
 
     RWS::CEventId m_show;
     RWS::AssetTracker::CAssetList *m_endAssets = nullptr, *m_ratingAssets = nullptr;
-    bool mbAwaitingFadeOut = false;
     bool m_onSecondPage = false;
 };

@@ -36,11 +36,13 @@ SummaryBase::~SummaryBase() {
 void SummaryBase::HandleEvents(RWS::CMsg& msg) {
     if (!(msg == RWS::iMsgRunningTick || msg == RWS::iMsgPausedTick) || !msg.pData) return;
     if (std::exchange(mbDebugTrigger, false)) InitDebugEvent();
-    if (!mbActive) {
-        UpdateInactive();
+    if (mbAwaitingFadeOut && HUD::gScreenFader.IsFadedOut()) {
+        mbAwaitingFadeOut = false;
+        HUD::gScreenFader.SetFadedIn(HUD::eFC_SummaryScreen);
+        Show();
     } else if (HUD::UI_Manager::IsFrozen()) {
         m_presses = {};  // the press that closes the system's menu isn't meant for us
-    } else if (!mbExiting) {
+    } else if (mbActive && !mbExiting) {
         Update(static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData)->FrameTick);
     }
 }
@@ -58,6 +60,11 @@ bool SummaryBase::Begin(const char* music) {
     RWS::SendMsg("GatherSummaryScreenStats", &stats);
     SetStats(stats);
     return true;
+}
+
+void SummaryBase::ShowAfterFade() {
+    HUD::gScreenFader.FadeOut(HUD::eFC_SummaryScreen, 1);
+    mbAwaitingFadeOut = true;
 }
 
 void SummaryBase::SetActive(bool active, int padId) {

@@ -29,15 +29,16 @@ protected:
     SummaryBase(const char* window, const char* xaml, const char* debugSwitch);
 
     virtual void InitDebugEvent() = 0;  // sends what begins it
+    virtual void Show() = 0;            // asks the screen manager for it
     virtual void LoadUIAssets();
     virtual void UnloadUIAssets();
     virtual void Open() = 0;  // fills the window; "Enter" follows
     virtual void Update(float seconds) = 0;
-    virtual void UpdateInactive() {}
     virtual void ExitAnimCallbackArrived() = 0;
 
     // The level is over. False when that has been said before.
     bool Begin(const char* music);
+    void ShowAfterFade();
     bool AcceptPressed() { return m_presses.Read(0) & EButton_Accept; }  // once a tick
     void Play(const char* storyboard);                                   // mbAnimating, while it plays
     void PlayExit();
@@ -65,6 +66,7 @@ private:
     RWS::CEventId m_closed;
     bool mbActive = false;
     bool mbReceivedShowMessage = false;
+    bool mbAwaitingFadeOut = false;
     bool mbDebugTrigger = false;
     UI::PadPresses m_presses;
 };

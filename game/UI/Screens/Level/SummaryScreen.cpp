@@ -37,8 +37,10 @@ SummaryScreen::SummaryScreen() : CountingSummary("summaryscreen", "UI_Summary.xa
 
 void SummaryScreen::HandleEvents(RWS::CMsg& msg) {
     CountingSummary::HandleEvents(msg);
-    if (msg == m_show && Begin("AFX_results_loop.snd")) UIScreenManager::GetInstance()->EnableSummaryScreen(true, 0);
+    if (msg == m_show && Begin("AFX_results_loop.snd")) Show();
 }
+
+void SummaryScreen::Show() { UIScreenManager::GetInstance()->EnableSummaryScreen(true, 0); }
 
 void SummaryScreen::Open() {
     CountingSummary::Open();

@@ -10,6 +10,7 @@ public:
 
 private:
     void InitDebugEvent() override { RWS::SendMsg(m_show); }
+    void Show() override;
     void Open() override;
     void Update(float seconds) override;
     void ExitAnimCallbackArrived() override;

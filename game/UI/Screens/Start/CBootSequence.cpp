@@ -67,7 +67,10 @@ CBootSequence::~CBootSequence() {
     s_sequence = nullptr;
     UnRegisterMsg(s_movieEnded);
     if (cTable[mScreen].mMode == eMode_PlovaStoryboard) StopCurrentScreen();
-    if (auto* startup = RWS::AssetTracker::FindList("Startup")) startup->SetLock(false);
+    if (auto* startup = RWS::AssetTracker::FindList("Startup"); startup && startup->IsLocked()) {
+        startup->SetLock(false);
+        startup->DecRefCount();  // that of the program's start
+    }
     UI::DumpAssets(mPlovaAssets);
     FullScreenEffects::ClrGammaDisableFlags(FullScreenEffects::kGammaOffForBootSequence);
 }
