@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "game/UI/UIScreenManager.h"
 #include "game/LoadSave/Banner.h"
 #include "game/LoadSave/DebugEntries.h"
 #include "game/Objects/Settings/CSettingsManager.h"
@@ -15,6 +14,7 @@
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/UIScreenManager.h"
 #include "platform/console/os.h"
 
 namespace LoadSave {

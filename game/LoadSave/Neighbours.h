@@ -6,7 +6,6 @@
 class CZone;
 
 struct Neighbours {
-
     // Zones.
     const char* (*GetActiveLevelName)() = [] { return ""; };
     const char* (*GetZoneName)(const CZone* zone) = [](const CZone*) { return ""; };

@@ -22,10 +22,10 @@ constexpr const char* sc_startingZoneNames[eStory_Num] = {
     "EnEarth31",  "EnEarth41",  "EnVolc11",   "EnVolc21",   "EnVolc31",
 };
 constexpr const char* sc_levelTitleUIStringID[eStory_LastSelectableLevel + 1] = {
-    "ui_Name_Forest_01", "ui_Name_Forest_02", "ui_Name_Forest_03", "ui_Name_Forest_04", "ui_Name_Sea_01",
-    "ui_Name_Sea_02", "ui_Name_Sea_03", "ui_Name_Sea_04", "ui_Name_Air_01", "ui_Name_Air_02", "ui_Name_Air_03",
-    "ui_Name_Air_04", "ui_Name_Earth_01", "ui_Name_Earth_02", "ui_Name_Earth_03", "ui_Name_Earth_04",
-    "ui_Name_Volcano_01", "ui_Name_Volcano_02",
+    "ui_Name_Forest_01", "ui_Name_Forest_02",  "ui_Name_Forest_03",  "ui_Name_Forest_04", "ui_Name_Sea_01",
+    "ui_Name_Sea_02",    "ui_Name_Sea_03",     "ui_Name_Sea_04",     "ui_Name_Air_01",    "ui_Name_Air_02",
+    "ui_Name_Air_03",    "ui_Name_Air_04",     "ui_Name_Earth_01",   "ui_Name_Earth_02",  "ui_Name_Earth_03",
+    "ui_Name_Earth_04",  "ui_Name_Volcano_01", "ui_Name_Volcano_02",
 };
 
 constexpr const char* sc_diveziVarozEtartingZoneName[eTT_Num] = {

@@ -3,13 +3,13 @@
 
 #include <iterator>
 
-#include "game/UI/UIScreenManager.h"
 #include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/ProgressTracking.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/UIScreenManager.h"
 #include "tests/Machine.h"
 #include "tests/game/SaveRequests.h"
 

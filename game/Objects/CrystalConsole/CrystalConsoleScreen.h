@@ -5,5 +5,6 @@
 
 class CrystalConsoleScreen : public WiiUIScreen {
 public:
-    CrystalConsoleScreen() : WiiUIScreen("crystalconsole", "UI_CrystalConsole.xaml", EScreen_CrystalConsole, EScreen_PrimalPad, true) {}
+    CrystalConsoleScreen()
+        : WiiUIScreen("crystalconsole", "UI_CrystalConsole.xaml", EScreen_CrystalConsole, EScreen_PrimalPad, true) {}
 };

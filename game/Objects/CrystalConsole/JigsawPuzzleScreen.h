@@ -6,7 +6,8 @@
 
 class JigsawPuzzleScreen : public WiiUIScreen {
 public:
-    JigsawPuzzleScreen() : WiiUIScreen("jigsawpuzzle", "UI_CrystalJigsaw.xaml", EScreen_JigsawPuzzle, EScreen_Main, true) {}
+    JigsawPuzzleScreen()
+        : WiiUIScreen("jigsawpuzzle", "UI_CrystalJigsaw.xaml", EScreen_JigsawPuzzle, EScreen_Main, true) {}
     JisawPuzzleNames::eThumbID GetPuzzleId() const { return {}; }
     JigsawPuzzle* GetJigsawPuzzle() { return &mPuzzle; }
 

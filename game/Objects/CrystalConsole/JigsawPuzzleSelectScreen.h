@@ -5,5 +5,6 @@
 
 class JigsawPuzzleSelectScreen : public WiiUIScreen {
 public:
-    JigsawPuzzleSelectScreen() : WiiUIScreen("jigsawselect", "UI_CrystalJigsaw0.xaml", EScreen_JigsawPuzzleSelect, EScreen_Main, true) {}
+    JigsawPuzzleSelectScreen()
+        : WiiUIScreen("jigsawselect", "UI_CrystalJigsaw0.xaml", EScreen_JigsawPuzzleSelect, EScreen_Main, true) {}
 };

@@ -5,5 +5,6 @@
 
 class TilePuzzleSelectScreen : public WiiUIScreen {
 public:
-    TilePuzzleSelectScreen() : WiiUIScreen("titlepuzzleselect", "UI_ThumbCollector.xaml", EScreen_TilePuzzleSelect, EScreen_Main, true) {}
+    TilePuzzleSelectScreen()
+        : WiiUIScreen("titlepuzzleselect", "UI_ThumbCollector.xaml", EScreen_TilePuzzleSelect, EScreen_Main, true) {}
 };

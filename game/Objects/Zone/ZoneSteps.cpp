@@ -1,5 +1,4 @@
 // What the commands of a change of zones do.
-#include "game/UI/UIGlobalStrings.h"
 #include "game/FMV/FMV.h"
 #include "game/Objects/Characters/PlayerCount.h"
 #include "game/Objects/Spawning/CBaseSpawner.h"
@@ -15,6 +14,7 @@
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/UI/Hud/Manager.h"
+#include "game/UI/UIGlobalStrings.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/misc/StringHash.h"
 

@@ -94,7 +94,8 @@ void CPlayerController::OnJump(ButtonMessage message) {
 
 void CPlayerController::OnPause(ButtonMessage message) {
     UIScreenManager* screens = UIScreenManager::GetInstance();
-    if (message == InputDevices::bmPressed && screens && screens->CanPause()) screens->EnablePauseMenu(true, mPadNumber);
+    if (message == InputDevices::bmPressed && screens && screens->CanPause())
+        screens->EnablePauseMenu(true, mPadNumber);
 }
 
 void CPlayerController::GestureCompleteCallBack(CCharacterBehaviour* hero, InputDevices::Gesture*) {

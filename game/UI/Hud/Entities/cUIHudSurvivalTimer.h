@@ -1,7 +1,7 @@
 // The clock of a trial. It counts up, in real seconds, and shows itself in the level display's window "timer".
 //
-// Messages add or take seconds; only taking can bring it to 0, which sends the time-out. "ArenaWin" and "ArenaLose" hand
-// the time to the summary.
+// Messages add or take seconds; only taking can bring it to 0, which sends the time-out. "ArenaWin" and "ArenaLose"
+// hand the time to the summary.
 #pragma once
 
 #include <cfloat>

@@ -5,5 +5,6 @@
 
 class ArcadeCharacterScreen : public WiiUIScreen {
 public:
-    ArcadeCharacterScreen() : WiiUIScreen("charselect", "UI_CharacterSelect2.xaml", EScreen_CharSelect, EScreen_Main, true) {}
+    ArcadeCharacterScreen()
+        : WiiUIScreen("charselect", "UI_CharacterSelect2.xaml", EScreen_CharSelect, EScreen_Main, true) {}
 };
