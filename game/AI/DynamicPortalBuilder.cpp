@@ -6,6 +6,7 @@
 #include "game/AI/Manager.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "libs/VuxAI/AICommon/DebugAddress.h"
+#include "libs/VuxAI/NavMesh/CellSelector.h"
 
 namespace AI {
 
@@ -66,9 +67,8 @@ RwMatrix DynamicPortalBuilder::GenerateBoxMatrix(CheckType check) const {
 }
 
 void DynamicPortalBuilder::GeneratePortalsForBox(const RwMatrix& box, CheckType check) {
-    std::vector<NavCellSelection> selections;
-    GetCellsInCube(Manager::Instance()->GetAIData(), box, selections);
-    GeneratePortals(selections, check);
+    static CellSelector s_selector;  // one for all builders, who take turns
+    GeneratePortals(s_selector.InCube(Manager::Instance()->GetAIData(), box), check);
 }
 
 void DynamicPortalBuilder::GeneratePortals(const std::vector<NavCellSelection>& selections, CheckType check) {

@@ -52,8 +52,11 @@ void* CFMVPlayer::OpenStream(const char* name, unsigned flags) {
 }
 
 void CFMVPlayer::HoldGame(bool hold) {
-    hold ? ::Pause::gPauseManager.SetPaused(::Pause::ePC_Default)
-         : ::Pause::gPauseManager.SetUnPaused(::Pause::ePC_Default);
+    if (hold) {
+        ::Pause::gPauseManager.SetPaused(::Pause::ePC_Default);
+    } else {
+        ::Pause::gPauseManager.SetUnPaused(::Pause::ePC_Default);
+    }
     CZoneManager::GetInstance()->SetRenderZone(!hold);
     RWS::MainLoop::System::SetSystemState(RWS::MainLoop::System::Fmv, hold);
 }

@@ -69,6 +69,7 @@ Animation::IKDirection Laser::ClassifyVector(const RwV3d& vector) {
 
 void Laser::IKAnimNodeUpdateBoneChain(Animation::SIKBoneChain& chain, const RwMatrix* matrices, float seconds) {
     constexpr float kNearlyVertical = 0.9999f;
+    RWS_ASSERT(matrices && chain.RefBoneIndex >= 0 && chain.AimSourceBoneIndex >= 0, "Bone Chain has no bone to aim");
     const bool wasOff = chain.LastApply <= 0;
     chain.LastApply = std::max(chain.Apply, 0.0f);
     if (chain.Apply <= 0) return;
@@ -83,6 +84,7 @@ void Laser::IKAnimNodeUpdateBoneChain(Animation::SIKBoneChain& chain, const RwMa
 
     RwMatrix axes[Animation::SIKBoneChain::kMaxBones];  // the reference, as each bone sees it
     for (int i = 0; i < chain.NumBones; ++i) {
+        RWS_ASSERT(chain.Bones[i].BoneIndex >= 0, "Bone Chain has no bone at place " << i);
         RwMatrixInvert(&axes[i], &matrices[chain.Bones[i].BoneIndex]);
         RwMatrixMultiply(&axes[i], &reference, &axes[i]);
     }

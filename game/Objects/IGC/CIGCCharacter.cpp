@@ -56,7 +56,7 @@ void CIGCCharacter::Enter() {
     RWS_ASSERT(
         GetCurrentAnim() != Animation::kNoAnim,
         "IGCCharacter (" << GetDebugName() << ") has no animation for a cutscene - they should not be in the zone");
-    SetIsVisible(true);
+    if (!mVisibleBefore) SetIsVisible(true);
 }
 
 void CIGCCharacter::Leave() {

@@ -97,16 +97,19 @@ EventGroup* Manager::LoadDiskEventGroup(const char* projectFile, bool async, boo
     DiskSoundProject* project =
         async ? system.LoadAsyncDiskSoundProject(projectFile) : system.LoadDiskSoundProject(projectFile);
     if (!project) return nullptr;
+    project->AddRef();  // else it would go when the library closes its event file
     const uint32_t start = RWS::Time::GetTime();
     EventGroup* group = project->IsAsync()
                             ? system.LoadAsyncEventGroup(projectFile, project, autoDelete)
                             : system.LoadEventGroup(project->projectFile.m_name.c_str(), nullptr, 0, true, autoDelete);
     DBG_SECTION(DCS_SOUND, "Eventgroup took: %dms", static_cast<int>(RWS::Time::GetTime() - start));
     RWS_ASSERT(group, "Unable to load event group");
-    if (!group) return nullptr;
-    group->SetAutoDelete(autoDelete);
-    group->SetDefaultLoadParams(kStreamedLoad);
-    group->SetParentProject(project);
+    if (group) {
+        group->SetAutoDelete(autoDelete);
+        group->SetDefaultLoadParams(kStreamedLoad);
+        group->SetParentProject(project);
+    }
+    project->ReleaseRef();
     return group;
 }
 

@@ -80,6 +80,7 @@ private:
     };
 
     static Menu::CEntry* AddTexturesFolder();
+    static void ForgetView();
     void StopFlashing();
     void Preview() const;
     void Describe() const;
@@ -116,18 +117,23 @@ Menu::CEntry* TextureItem::AddTexturesFolder() {
 }
 
 TextureItem::CTextureDebug_DebugMenu_CustomItem(RwTexture* texture) : m_Texture(texture) {
+    ForgetView();
     const char* file = RWS::FileSystem::GetCurrentFilename();
     m_file = file ? file : "Other";
     Menu::Add(GetLabel(s_ResourceCount++).c_str(), this, Menu::Add(m_file.c_str(), AddTexturesFolder()));
 }
 
 TextureItem::~CTextureDebug_DebugMenu_CustomItem() {
-    StopFlashing();
-    if (s_LastView == this) s_LastView = nullptr;
+    if (s_LastView == this) ForgetView();
     Menu::RemoveBoundTo(this, sizeof *this);
     Menu::CEntry* folder = &Menu::CDebugMenuManager::GetInst().GetRoot();  // which may have been emptied
     for (const char* name : {"Debug", "Textures", m_file.c_str()}) folder = folder ? folder->Find(name) : nullptr;
     if (!Menu::HasChildren(folder)) Menu::Remove(folder);
+}
+
+void TextureItem::ForgetView() {
+    if (s_LastView) std::exchange(s_LastView, nullptr)->StopFlashing();
+    s_ViewScale = kOwnSize;
 }
 
 void TextureItem::StopFlashing() {
@@ -137,6 +143,7 @@ void TextureItem::StopFlashing() {
 void TextureItem::TextFunc(char* text, int size) {
     const RwRaster* raster = m_RasterHolder ? m_RasterHolder : m_Texture->raster;
     int length = 0;
+    text[0] = '\0';
     const auto add = [&](bool wanted, const char* format, auto... values) {
         if (wanted && length < size) length += std::snprintf(text + length, size_t(size - length), format, values...);
     };
@@ -170,9 +177,8 @@ void TextureItem::EditFunc(int step) {
 void TextureItem::SelectedFunc() {
     constexpr int kFlashBit = 8;
     if (s_LastView != this) {
-        if (s_LastView) s_LastView->StopFlashing();
+        ForgetView();
         s_LastView = this;
-        s_ViewScale = kOwnSize;
         s_BlendMode = BlendMode_Blend;
     }
     StopFlashing();

@@ -48,6 +48,7 @@ bool Clip::Open(const char* file) {
     if (MOCreateInstance(&m_MobiInstance, GetMediumControl(), GetDebugFuncs()) != MO_RESULT_OK) return false;
     if (MOOpen(m_MobiInstance, file) == MO_RESULT_OK) return true;
     MODestroyInstance(std::exchange(m_MobiInstance, nullptr));
+    MOUninit();  // or no other clip would open while its owner keeps this one
     return false;
 }
 

@@ -29,8 +29,16 @@ public:
     virtual ~IClip() = default;
 };
 
+struct StreamReader {
+    void (*callback)();
+};
+
 class IPlayer {
 public:
+    // No movie is read through readers: the file's name is passed in the place of the first.
+    IClip* CreateClip(StreamReader* file, StreamReader*, PlaybackMode mode) {
+        return CreateClip(reinterpret_cast<const char*>(file), mode);
+    }
     virtual IClip* CreateClip(const char* file, PlaybackMode mode) = 0;  // the caller's
     virtual void SetVolume(float) {}                                     // what is heard is the category FMV's
     virtual bool IsPlaying() const { return false; }

@@ -35,7 +35,7 @@ public:
     uint32_t GetAvailableData() override;
     void Pause(bool paused) override;
     bool Isfinished() override;
-    bool HasClock() const override { return m_FmodSoundChannel != nullptr; }
+    bool HasClock() const override;
 
 private:
     void Play(uint32_t channels);
@@ -153,7 +153,13 @@ void cMobiFmodAudioStream::Pause(bool paused) {
 
 bool cMobiFmodAudioStream::Isfinished() {
     const int64_t played = GetAudioTimeMS();
-    return played == 0 || played >= m_Length;
+    return !HasClock() || played == 0 || played >= m_Length;
+}
+
+bool cMobiFmodAudioStream::HasClock() const {
+    bool playing = false;
+    if (m_FmodSoundChannel) m_FmodSoundChannel->isPlaying(&playing);
+    return playing;
 }
 
 }  // namespace

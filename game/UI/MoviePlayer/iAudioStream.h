@@ -19,7 +19,7 @@ public:
     virtual uint32_t GetAvailableData() = 0;  // bytes that haven't been played
     virtual void Pause(bool paused) = 0;
     virtual bool Isfinished() = 0;      // also before it has played anything
-    virtual bool HasClock() const = 0;  // not without a sound system
+    virtual bool HasClock() const = 0;  // not without a sound system, nor once all sounds were stopped
 };
 
 }  // namespace MobiClipHelper

@@ -4,20 +4,26 @@
 #include <random>
 #include <sstream>
 #include <string>
+#include <thread>
 #include <tuple>
 #include <utility>
 #include <vector>
 
+#include "game/Objects/Audio/MaterialMap.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Audio/Core/Audio.h"
 #include "game/System/Audio/Core/Source.h"
 #include "game/System/Audio/Core/System.h"
 #include "game/System/Audio/Events/EventGroup.h"
 #include "game/System/Audio/Files/AsyncHandle.h"
+#include "game/System/Audio/Files/DiskSoundProject.h"
+#include "game/System/Audio/Files/MusicData.h"
+#include "game/System/Audio/Files/StreamFile.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/misc/ByteOrder.h"
+#include "platform/rw/core/RwStream.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "tests/Hearing.h"
 #include "tests/game/DamagedFiles.h"
@@ -307,6 +313,93 @@ TEST_F(GameSound, LevelsPlaceSoundsAndSteerThem) {
     }
     Enter("EnForest12");
     EXPECT_TRUE(Manager().GetGlobalSoundPosition() == 0 && Groups() == 0);
+}
+
+TEST_F(GameSound, AGroundAndItsTwinShareTheirStep) {
+    CZone& zone = Begin({Entity("MaterialMap", "map").Text(1, "beep").Text(7, "beep").Text(17, "beep")});
+    std::vector<int> heard;
+    for (int surface = 0; surface <= 50; ++surface) {
+        Audio::MaterialMap::Instance()->PlayFootStep({}, static_cast<SurfaceTags::E_SurfaceType>(surface), &zone);
+        if (Channels() > 0) heard.push_back(surface);
+        zone.StopAllSounds();
+    }
+    EXPECT_EQ(heard, (std::vector{0, 1, 32, 33}));
+}
+
+TEST_F(GameSound, ARelayScalesAndMovesOnlyItsOwnSounds) {
+    Begin();
+    CAudioRelay relay, other;
+    const RwV3d place = {1, 0, 0};
+    relay.SetRelayMasterVolume(0.5f);
+    EventSource *own = relay.PlaySound("bee", &place), *clone = relay.PlaySound("bee", &place),
+                *foreign = other.PlaySound("bee", &place);
+    const auto volumes = [&] { return std::tuple(own->GetVolume(), clone->GetVolume(), foreign->GetVolume()); };
+    EXPECT_EQ(volumes(), std::tuple(0.5f, 0.5f, 1.f));
+    relay.SetRelayMasterVolume(0.25f);
+    EXPECT_EQ(volumes(), std::tuple(0.25f, 0.25f, 1.f));
+
+    RwMatrix doubles, shifts;
+    doubles.right.x = 2;
+    shifts.pos.x = 3;
+    EXPECT_FALSE(relay.RetransformSound(foreign, nullptr, nullptr, true, doubles, shifts));
+    float xyz[3] = {};
+    relay.RetransformSound(own, nullptr, nullptr, true, doubles, shifts);
+    own->GetPosition(xyz);
+    EXPECT_EQ(xyz[0], 8);
+}
+
+TEST_F(GameSound, ASoundGoesOnInARemoteWhereItWas) {
+    EventSource* tune = Begin().PlaySound("tune");
+    Frames(30);
+    Manager().TurnOffWiiController();
+    tune->ChangeChannel(Audio::Channel::WiiController2, true);
+    EXPECT_NEAR(tune->GetPlayTime(), 1000, 50);
+    EXPECT_EQ(Loudness(), 0);
+    Manager().TurnOnWiiController(2);
+    EXPECT_GT(Loudness(), 0.5f);
+
+    Manager().TurnOffWiiController();
+    tune->SetChannel(Audio::Channel::Free);
+    EXPECT_GT(Loudness(), 0.9f);
+    tune->SetSpeakerSubChannel(0, Audio::Channel::WiiController1, 1);
+    Frames();
+    EXPECT_TRUE(Loudness() == 0 && !System().IsSoundInUpdateList(tune));
+}
+
+TEST_F(GameSound, AProjectIsReadFromAnOpenFileAndGoesWithItsLastSound) {
+    CZone& zone = Begin();
+    RwStream* stream = RWS::FileSystem::Open("Far.snd");
+    Audio::FileHandle file;
+    ASSERT_TRUE(stream && Audio::AFileOpen(stream, nullptr, &file) == Audio::Ok);
+    ASSERT_TRUE(System().LoadDiskSoundProject(&file, "Far.snd"));
+    const KeptSound beep = Manager().LoadDiskEventSource("Far.snd", "beep", false);
+    Frames();
+    zone.PlaySound(beep.GetNativePointer(), nullptr, Audio::Channel::Free, false, nullptr);
+    EXPECT_NEAR(Loudness(), 1, 0.03f);
+    Frames(8);
+    EXPECT_TRUE(!beep && Groups() == 1 && !System().FindDiskSoundProject("Far.snd"));
+}
+
+TEST_F(GameSound, ABankThatAnotherThreadClosesGoesInTheNextTick) {
+    Begin();
+    const Audio::DiskSoundProject* project = System().LoadAsyncDiskSoundProject("Far.snd");
+    Frames(2);
+    Audio::FileHandle bank;
+    unsigned size = 0;
+    ASSERT_EQ(Audio::DiskFileOpen(project->soundFile.m_name.c_str(), &size, &bank), Audio::Ok);
+    std::thread([&] { bank.fclose(bank.fsHandle), bank.fclose(bank.fsHandle); }).join();
+    EXPECT_TRUE(System().FindDiskSoundProject("Far.snd"));
+    Frames();
+    EXPECT_FALSE(System().FindDiskSoundProject("Far.snd"));
+}
+
+TEST(MusicData, IsTakenOnlyWhenItIsWhole) {
+    uint8_t image[88] = {};
+    image[64] = 16;
+    Audio::MusicData music;
+    EXPECT_EQ(Audio::LoadMusicData(image, 87, false, true, &music), 0u);
+    EXPECT_EQ(Audio::LoadMusicData(image, 88, false, true, &music), 88u);
+    EXPECT_TRUE(music.hdr.xmLength == 16 && static_cast<const void*>(music.data) == image + 72);
 }
 
 TEST_F(GameSound, ReverbZonesGiveBackWhatWasBefore) {

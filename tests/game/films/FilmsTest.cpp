@@ -11,6 +11,7 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/System/Audio/Core/System.h"
+#include "game/System/Audio/EventSource.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Locale/Locale.h"
@@ -248,6 +249,17 @@ TEST_F(Films, WithoutASoundSystemItPlaysSilently) {
     EXPECT_EQ(CountFramesUntilStopped(*OpenClip()), 91);
 }
 
+TEST_F(Films, OneWhoseSoundIsStoppedStillComesToItsEnd) {
+    Begin("");
+    const auto clip = OpenClip();
+    for (int frame = 0; frame < 10; ++frame) {
+        clip->DoNextFrame();
+        host::sleep(kFilmFrame);
+    }
+    Audio::Manager::Instance()->QuitToMainMenu();
+    EXPECT_NEAR(CountFramesUntilStopped(*clip), 81, 2);
+}
+
 TEST_F(Films, DamageIsRefusedWhereItIsRead) {
     constexpr size_t kHead = sizeof(movies::FilmHeader), kFirstPicture = kHead + 2 * (8 + 6400);
     static constexpr struct {
@@ -271,7 +283,9 @@ TEST_F(Films, DamageIsRefusedWhereItIsRead) {
     };
     const Data whole = CountingFilm(10);
     Begin("");
-    EXPECT_EQ(OpenClip("FMV/missing.mo")->GetStatus(), Movie::eStopped);
+    const auto missing = OpenClip("FMV/missing.mo");  // which is in no other's way
+    EXPECT_EQ(missing->GetStatus(), Movie::eStopped);
+    EXPECT_EQ(OpenClip()->GetStatus(), Movie::eIdle);
     for (const auto& damage : kDamages) {
         Data file = whole;
         std::memcpy(&file[damage.offset], &damage.word, sizeof damage.word);
@@ -339,7 +353,18 @@ TEST_F(Films, Subtitles) {
     putOnDisc("UI_Subtitles.xml", R"(<all>
         <Script ID="a"><Text Time="0.5" Id="one"/><Text Time="1" Id="two" Fade="0,0.5"/><Text Time="2"/></Script>
         <Script ID="crowded"><Text Id="one" Pos="nan,1e30" Fade="-1,99"/><Text Id="unknown"/><Text Id="two"/></Script>
+        <Script ID="Talk/Talk"><Text Time="0.5" Id="one"/><Text Time="1" Id="two"/></Script>
     </all>)");
+    putOnDisc("Talk.snd", MusicFile("Talk", 500, 3));
+    std::unique_ptr<Audio::CAudioRelay> speaker;
+    Audio::EventSource* speech = nullptr;
+    m_steps["speak"] = [&] {
+        speaker = std::make_unique<Audio::CAudioRelay>();
+        speech = speaker->PlaySound("Talk/Talk");
+    };
+    m_steps["falter"] = [&] { speech->Pause(true); };
+    m_steps["silence"] = [&] { speaker->StopSound(speech); };
+    m_steps["leave"] = [&] { speaker.reset(); };
     const auto subtitles = [] { return UI::CSubtitleManager::Instance(); };
     m_steps["lines?"] = [&] {
         std::string lines = "[";
@@ -366,6 +391,9 @@ TEST_F(Films, Subtitles) {
         {"which stands when it does", kFilmTrigger, "go +20 hold +60 lines?", "[one]"},
         {"and go with it", kFilmTrigger, "go +20 skip +3 lines? +30 lines?", "over [] []"},
         {"or with the zone", kFilmTrigger, "go +20 reload +30 lines?", "[]"},
+        {"by a sound's clock", "", "speak +14 lines? +10 lines? +15 lines? silence +1 lines? leave",
+         "[] [one] [two] []"},
+        {"which may stand, or go", "", "speak +24 falter +30 lines? leave +10 lines?", "[one] []"},
         {"switched off", kFilmTrigger, "off go cry +20 lines? on", "[]"},
         {"a sound's own name, once, for five seconds", "", "cry cry +149 lines? +4 lines?", "[cry] []"},
         {"unless it is stopped", "", "cry +2 hush +2 lines?", "[]"},
@@ -399,6 +427,21 @@ TEST_F(Films, ARemoteSpeakerIsOnWhileItsSoundPlays) {
     }
     host::sleep(100 * kFilmMillisecond);
     EXPECT_FALSE(host::remote(0).speaker);
+}
+
+TEST_F(Films, ARemoteThatGoesTakesOnlyItsOwnVoices) {
+    PutFile("soundbank.spd", Data(64000));
+    PutFile("soundbank.spt", assets::Bytes().U32(1).U32(0).U32(32000).U32(32000).Data());
+    Begin("");
+    InputDevices::cWiiPad_FX effects;
+    for (int i = 0; i <= AX_MAX_VOICES; ++i) effects.PlaySfx(0);
+    EXPECT_FALSE(AXAcquireVoice(1, nullptr, 0)) << "all are in use";
+    AXVPB* taken = AXAcquireVoice(31, nullptr, 0);
+    ASSERT_TRUE(taken);
+    effects.ConnectCallback(0, WPAD_RESULT_NO_CONTROLLER);
+    host::sleep(10 * kFilmMillisecond);
+    const AXVPB* freed = AXAcquireVoice(1, nullptr, 0);
+    EXPECT_TRUE(freed && freed != taken);
 }
 
 TEST_F(FilmPictures, ColoursComeOutAsTheyWentIn) {

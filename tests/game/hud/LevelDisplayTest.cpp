@@ -11,6 +11,7 @@
 #include "game/UI/Plova/Controls/Image.h"
 #include "game/UI/Plova/Controls/TextBlock.h"
 #include "game/UI/Plova/Transform.h"
+#include "game/UI/Plova/Window.h"
 #include "game/UI/XamlHud/CFMABorder.h"
 #include "game/UI/XamlHud/CUIHud.h"
 #include "tests/game/RealDiscGame.h"
@@ -211,6 +212,33 @@ TEST_F(LevelDisplay, NewWordsGetTheirFullTimeWheneverTheyCome) {
     EXPECT_TRUE(Shows("keeper"));
     Frames(6 * kSecond);
     EXPECT_FALSE(Shows("keeper"));
+}
+
+TEST_F(LevelDisplay, WhatMayShowAtOnceDoesNotOverlap) {
+    const std::pair<const char*, const char*> places[] = {
+        {"exclamation1", "P1_HUD"},
+        {"exclamation1", "P2_HUD"},
+        {"exclamation1", "Timer"},
+        {"exclamation1", "P1_Pickups"},
+        {"exclamation1", "P2_Pickups"},
+        {"exclamation1", "BossHealth"},
+        {"CongratulationsText", "Ribbon"},
+        {"keeper", "Paper"},
+        {"UI_TutorialsText", "UI_HUD_Shimmer_BackingGRID"},
+    };
+    for (const float width : {938.0f, 720.0f}) {  // the wide layout's edges need a little more than 4:3 has
+        std::vector<const Plova::UIElement*> others;
+        for (const auto& [window, name] : places) {
+            Windows().GetWindow(window)->StartLayout(0, 0, width, 528);
+            const Plova::UIElement& one = Find(window, name);
+            for (const Plova::UIElement* other : others) {
+                EXPECT_TRUE(one.BottomRight.x <= other->TopLeft.x || other->BottomRight.x <= one.TopLeft.x ||
+                            one.BottomRight.y <= other->TopLeft.y || other->BottomRight.y <= one.TopLeft.y)
+                    << name << " at " << width;
+            }
+            others.push_back(&one);
+        }
+    }
 }
 
 TEST_F(LevelDisplay, NobodyWaitsForABanner) {

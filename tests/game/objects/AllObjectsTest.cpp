@@ -1,11 +1,15 @@
 // What must hold for every class of objects. A new class adds its row to each table that it belongs to.
 #include <ostream>
+#include <string>
 #include <tuple>
 #include <vector>
 
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Players.h"
-#include "game/Objects/InteractiveObjects/Held/CSwitch.h"
+#include "game/Objects/InteractiveObjects/CInteractiveObject.h"
+#include "game/Objects/InteractiveObjects/Held/CJumpToMe.h"
+#include "game/PersistantData/SaveDataValue.h"
+#include "game/QuorveFrameWork/Memory.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "tests/game/objects/WorkshopGame.h"
 
@@ -47,7 +51,12 @@ Look Yields(const char* name) { return {RunInto(name).text.starts_with("Down") ?
 
 Look Offers(const char* name) {
     auto* user = Interaction::GetInteractionContext(&Shop::Hero());
-    return {Shop::Find<Interaction::CInteractiveObject>(name).IsInteractive(user) ? "offers itself" : "used"};
+    auto& object = Shop::Find<Interaction::CInteractiveObject>(name);
+    std::string text = object.IsInteractive(user) ? "offers itself" : "used";
+    if (object.GetIconState() == Interaction::CInteractIcon::sDisabled) text += ", no icon";
+    if (object.GetMatrix()->up.y == 0) text += ", shrunk";
+    if (!object.GetPhysicsActive()) text += ", no body";
+    return {text, object.GetNVecPos()};
 }
 
 void PushBlock(const char* name, int frames) {
@@ -98,6 +107,7 @@ struct Holder {
     const char* name;
     void (*engage)();  // it holds him when this returns
     const char* end;   // the message by which it says that it is done
+    int frames = 20;   // after which he is in the middle of it
 };
 const Holder kHolders[] = {
     {"lever",
@@ -135,6 +145,11 @@ const Holder kHolders[] = {
          Shop::Place({-18, 0, -10});
      },
      "frog.landed"},
+    {"blink",
+     [] {
+         Shop::Place({-23, 0, -10});
+     },
+     "frog.landed", 0},
     {"horn",
      [] {
          Shop::Place({26, 0, -9}), Shop::Use();
@@ -142,7 +157,12 @@ const Holder kHolders[] = {
      "horn.blown"},
 };
 
-void DropOut() { RWS::SendMsg(Characters::PlayerDropOut, RWS::MsgWordFromInt(0)); }
+bool IsHeld() { return Shop::Hero().GetAIController()->IsInteracting() || Shop::Hero().mSmartInteractingFlags; }
+
+void DropOut() {
+    RWS::SendMsg(Characters::PlayerDropOut, RWS::MsgWordFromInt(0));
+    EXPECT_FALSE(Shop::Hero().IsUnderControl());
+}
 void DropIn() { RWS::SendMsg(Characters::PlayerDropIn, RWS::MsgWordFromInt(0)); }
 
 struct Mishap {
@@ -195,16 +215,13 @@ TEST_F(AllObjects, WhoeverIsHeldCanWalkAfterwards) {
     for (const Mishap& mishap : kMishaps) {
         for (const Holder& holder : kHolders) {
             SCOPED_TRACE(std::string(holder.name) + ": he " + mishap.what);
-            const auto isHeld = [] {
-                return Hero().GetAIController()->IsInteracting() || Hero().mSmartInteractingFlags;
-            };
             const AtMessage end(mishap.atItsEnd ? holder.end : "", mishap.happen);
             const int before = Heard(holder.end);
             holder.engage();
-            Frames(20);
-            ASSERT_TRUE(isHeld());
+            Frames(holder.frames);
+            ASSERT_TRUE(IsHeld());
             if (!mishap.atItsEnd) mishap.happen();
-            Until([&] { return !isHeld(); });
+            EXPECT_TRUE(Until([] { return !IsHeld(); }));
             const bool finished = Heard(holder.end) > before;
             DropIn();
             Until([] { return Hero().IsAlive() && Hero().IsUnderControl() && !Hero().IsDead(); });
@@ -223,6 +240,29 @@ TEST_F(AllObjects, WhoeverIsHeldCanWalkAfterwards) {
         Settings::DeleteSaveDataContainer(Settings::sc_containerDataTriggers, PersistantData::ESDG_Temp);
         ComeBack();
     }
+}
+
+// These two need no button, and he dies where they can reach him.
+TEST_F(AllObjects, TheDyingAreNotTakenAgain) {
+    Place({-11.5f, 0, -14});
+    Stick(0, kFullStick);
+    ASSERT_TRUE(Until(IsHeld));
+    Stick(0, 0);
+    Hurt(Hero(), 1000);
+    Frames(5);
+    EXPECT_FALSE(IsHeld());
+    EXPECT_FALSE(Find<Interaction::CJumpToMe>("blink").OnInteract(Interaction::GetInteractionContext(&Hero())));
+    EXPECT_TRUE(Offers("tap").text.starts_with("offers itself"));
+}
+
+// A few frames do: the wind's body comes back into the world when it begins to blow.
+TEST_F(AllObjects, NothingAllocatesInEveryFrame) {
+    constexpr unsigned kFrames = 30;
+    RWS::SetMsgObserver(nullptr);
+    Frames(450);  // the raft has gone round, and has met every shore
+    const auto before = MemAllocationCount();
+    Frames(kFrames);
+    EXPECT_LT(MemAllocationCount() - before, kFrames / 2);
 }
 
 TEST_F(AllObjects, TheZoneMayEndWhileHeIsHeld) {

@@ -93,6 +93,17 @@ TEST_F(Flights, AFrogThrowsOneAtATimeAlongItsArc) {
     EXPECT_TRUE(Until([] { return State() == "IDLE"; }));
 }
 
+TEST_F(Flights, ALeapWaitsForItsDelayAndFollowsThePlayer) {
+    Place({0, 0, -20});
+    const NVec3 start = Where(2);
+    ASSERT_TRUE(Find<Interaction::CJumpToMe>("late_leap").OnInteract(Interaction::GetInteractionContext(&Hero(2))));
+    Frames(13);
+    EXPECT_TRUE(IsNear(Where(2), start));
+    Frames(12);
+    RWS::SendMsg("leap.follows");
+    EXPECT_TRUE(Await("frog.landed") && (Where(2) - NVec3(0, 0, -20)).Length() < 1.5f) << Where(2).x;
+}
+
 TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
     const struct {
         NVec3 from, to;
@@ -178,6 +189,16 @@ TEST_F(Pond, HeSwimsDivesAndClimbsOut) {
         EXPECT_NEAR(Where().y, kAfloat + 3, 0.05f);
     }
     EXPECT_NEAR(Where().y, 3, 0.05f);
+}
+
+TEST_F(Pond, WhoLeavesItSidewaysSwimsOnForHalfASecond) {
+    Place({-8, kAfloat, -45});
+    Frames(20);
+    Hero().Respot(NVec3(-20, kAfloat, -50), true);
+    Frames(10);
+    EXPECT_TRUE(Hero().IsSwimming());
+    Frames(10);
+    EXPECT_FALSE(Hero().IsSwimming());
 }
 
 TEST_F(Pond, WhoseGraphAllowsItDivesInFromTheBank) {

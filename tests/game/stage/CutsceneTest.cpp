@@ -2,13 +2,17 @@
 
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
+#include "game/Objects/IGC/CIGCCharacter.h"
 #include "game/Objects/IGC/IGCBorder.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "game/Objects/IGC/IGCUtils.h"
 #include "game/Objects/IGC/cIGCStream.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/Core/Debug.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "tests/game/AttachedPlugins.h"
+#include "tests/game/stage/SavedGame.h"
 #include "tests/game/triggers/TriggerStage.h"
 #include "tools/assets/Bytes.h"
 #include "tools/assets/CutsceneWriter.h"
@@ -196,6 +200,31 @@ TEST_F(Cutscenes, EndWithTheScreenClearHoweverTheyGo) {
     PlayAll(cases);
 }
 
+// He has no model that could be hidden.
+struct Extra : IGC::CIGCCharacter {
+    explicit Extra(const RWS::CAttributePacket& packet) : CIGCCharacter(packet) {}
+    using CIGCCharacter::SetIsVisible;
+    void SetIsVisible(bool visible) override { s_isSeen = visible; }
+    static inline bool s_isSeen = false;
+};
+const RWS::ClassId kExtraClass = RWS::CClassFactory::Registrar<Extra>("TestExtra");
+
+TEST_F(Cutscenes, ExtrasAreSeenBeforeAndAfterAsTheirDataSays) {
+    std::string seen;
+    m_steps["bare"] = [] { RWS::SetAssertObserver(nullptr); };
+    m_steps["look"] = [&] { seen += Extra::s_isSeen ? 'x' : '.'; };
+    // Before, in and after the cutscene, and in its second showing.
+    constexpr struct {
+        const char *commands, *seen;
+    } kCases[] = {{"", ".x.x"}, {"2#1", ".xxx"}, {"0#1", "xx.."}, {"0#1 2#1", "xxxx"}};
+    for (const auto& [commands, due] : kCases) {
+        Begin(std::string(SHOW CAMERA "; TestExtra [CIGCCharacter] ") + commands);
+        Play("bare +2 look go +40 look +90 look go +40 look +90");
+        EXPECT_EQ(std::exchange(seen, ""), due) << commands;
+        End();
+    }
+}
+
 TEST_F(Cutscenes, BordersComeAtOnceAndThenSlide) {
     Watch("IGC_BroadcastBorderState", [](void* word) { return word ? "on" : "off"; });
     m_steps["bars?"] = [] {
@@ -212,6 +241,7 @@ TEST_F(Cutscenes, BordersComeAtOnceAndThenSlide) {
 TEST_F(Cutscenes, MessagesStopTheGameUntilTheyAreAnswered) {
     m_steps["accept"] = [] { Press(WPAD_BUTTON_A); };
     m_steps["right"] = [] { Press(WPAD_BUTTON_RIGHT); };
+    m_steps["load"] = KeepOnlyWhatIsSaved;
     m_steps["resume"] = RWS::MainLoop::Logic::Running;
     const Case cases[] = {
         {"too early, then in time", "GameMessage 0:go 1:read 2:text", "go accept resume +3 paused? accept paused?",
@@ -219,6 +249,8 @@ TEST_F(Cutscenes, MessagesStopTheGameUntilTheyAreAnswered) {
         {"a question", "GameMessage 0:go 2:text 4#1 5:yes 6:no", "go +4 accept go +4 right accept", "yes no"},
         {"once, also in another visit", "GameMessage 0:go 1:read 2:text 3#1", "go +4 accept reload go +2 paused?",
          "read running"},
+        {"once, also in a saved game", "GameMessage 0:go 1:read 2:text 3#1",
+         "go +4 accept leave load reload go +2 paused?", "read running"},
         {"left open", "GameMessage 0:go 1:read 2:text", "go +4 leave +1 paused?", "running"},
     };
     PlayAll(cases);

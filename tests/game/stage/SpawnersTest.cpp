@@ -1,10 +1,13 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/CPickUp.h"
 #include "game/Objects/POI/CPointOfInterestManager.h"
 #include "game/Objects/Spawning/CItemSpawner.h"
+#include "game/Objects/Spawning/Creatures/CLavaSpawner.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
+#include "tests/game/stage/SavedGame.h"
 #include "tests/game/triggers/TriggerStage.h"
 
 namespace {
@@ -24,6 +27,13 @@ struct Puppet : CBaseBehaviour {
 };
 const RWS::ClassId kPuppetClass = RWS::CClassFactory::Registrar<Puppet>("Puppet");
 
+// It has no clips: the test says when one is over.
+struct Vent : Spawning::CLavaSpawner {
+    explicit Vent(const RWS::CAttributePacket& packet) : CLavaSpawner(packet) { s_newest = this; }
+    static inline Vent* s_newest = nullptr;
+};
+const RWS::ClassId kVentClass = RWS::CClassFactory::Registrar<Vent>("TestVent");
+
 class Spawners : public TriggerStage {
 protected:
     Spawners() {
@@ -32,7 +42,8 @@ protected:
             s_spawned.emplace_back(static_cast<Characters::CCharacterBehaviour*>(character));
             return "";
         });
-        m_steps["kill"] = [] {  // the oldest
+        m_steps["bare"] = [] { RWS::SetAssertObserver(nullptr); };  // its characters have no model
+        m_steps["kill"] = [] {                                      // the oldest
             std::erase_if(s_spawned, [](const auto& entity) { return !entity; });
             if (!s_spawned.empty()) s_spawned.front()->RegisterForDelete();
             Frames(4);
@@ -76,7 +87,8 @@ TEST_F(Spawners, EncountersGoByDelaysGroupsAndTheirMaximum) {
 #define BORN "now MsgCharacterCreated()"
 
 TEST_F(Spawners, TimersKeepTheirNumberAliveAndRememberIt) {
-    m_steps["bare"] = [] { RWS::SetAssertObserver(nullptr); };  // its characters have no model
+    m_steps["load"] = KeepOnlyWhatIsSaved;
+    m_steps["leave"] = [] { Enter("EnForest12"); };
     const Case cases[] = {
         {"one for each message", "CGenericSpawner at:3,0,0 0:Puppet 1:go", "go go | +1", "| @3 @3"},
         {"up to two", TIMER "1#2", "bare on +2 | +25 | +70 | kill +35", BORN " | soon | " BORN " | soon " BORN},
@@ -84,6 +96,7 @@ TEST_F(Spawners, TimersKeepTheirNumberAliveAndRememberIt) {
         {"switched on again", TIMER "1#2", "bare on +2 off +40 | on +2", BORN " | " BORN},
         {"never below none", TIMER "1#1", "bare less less on +5", ""},
         {"the same on coming back", TIMER "1#3 10:post", "bare less less reload on +99", BORN},
+        {"and in a saved game", TIMER "1#3 10:post", "bare less less leave load reload on +99", BORN},
         {"as at first without a name", TIMER "1#1", "bare less reload on +9", BORN},
     };
     PlayAll(cases);
@@ -91,6 +104,40 @@ TEST_F(Spawners, TimersKeepTheirNumberAliveAndRememberIt) {
 
 #undef TIMER
 #undef BORN
+
+TEST_F(Spawners, CarriersDropTheirLoadOneByOneAndBringItOnce) {
+    m_steps["held?"] = [] {
+        std::string seats;
+        for (const auto& entity : s_spawned) {
+            auto* creature = static_cast<Characters::CCharacterBehaviour*>(entity.GetNativePointer());
+            if (creature) seats += creature->GetAIController()->IsInteracting() ? "H" : "_";
+        }
+        Tell(seats);
+    };
+#define CARRIER "CSkelvarSpawner 0:go 1:falls 5=1 7:CCharacterBehaviour 9:CCharacterBehaviour "
+#define TWO "MsgCharacterCreated() MsgCharacterCreated() "
+    const Case cases[] = {
+        {"half a second apart", CARRIER "6=0.5", "bare go +27 held? +10 held? +12 held?", TWO "HH falls _H __"},
+        {"together, and never again", CARRIER, "bare go +33 held? go +40 held?", TWO "falls __ __"},
+        {"one is gone meanwhile", CARRIER "6=0.5", "bare go +9 kill +20 held?", TWO "falls _"},
+    };
+#undef CARRIER
+#undef TWO
+    PlayAll(cases);
+}
+
+TEST_F(Spawners, VentsStayOpenUntilTheirCharacterIsOut) {
+    m_steps["end"] = [] { Vent::s_newest->SAnimationStopped(); };
+#define VENT "TestVent [CLavaSpawner] 0:CCharacterBehaviour 1:go 2:comes 3:open 4:sinks 5:gone"
+    const Case cases[] = {
+        {"until he is gone", VENT, "bare end go +3 | end +9 end | kill | end end",
+         "| comes open MsgCharacterCreated() | sinks | gone"},
+        {"called again while open", VENT, "bare go end +3 go kill | end +3",
+         "comes open MsgCharacterCreated() | comes open MsgCharacterCreated()"},
+    };
+#undef VENT
+    PlayAll(cases);
+}
 
 TEST_F(Spawners, ItemsAreSpreadApartWhereAControllerAllowsThem) {
     static std::vector<Interaction::CPickUp*> items;

@@ -1,4 +1,6 @@
 // The windows of the real disc, as the library takes them.
+#include <filesystem>
+#include <fstream>
 #include <memory>
 #include <set>
 #include <string>
@@ -13,6 +15,7 @@
 #include "game/UI/Plova/Render.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Plova/Window.h"
+#include "game/UI/XamlHud/HudMsgs.h"
 #include "tests/game/RealDiscGame.h"
 #include "tools/discgen/source/Sources.h"
 #include "tools/discgen/ui/Element.h"
@@ -77,6 +80,29 @@ TEST_F(DiscWindows, AllLoadInSilenceAndTheirTextsFitInEveryLanguage) {
         Locale::LoadStringDB();
         for (const discgen::Element& window : windows) {
             EXPECT_EQ(Inspect(window.Get("id") + ".xaml"), "") << window.Get("id") << Locale::GetFileSuffix();
+        }
+    }
+}
+
+// A hint doesn't roll: what is too long is never read.
+TEST_F(DiscWindows, HintsFitInEveryLanguage) {
+    std::vector<std::string> keys;
+    for (const auto& file : std::filesystem::directory_iterator("disc/text")) {
+        std::ifstream lines(file.path());
+        for (std::string line; std::getline(lines, line);) {
+            if (line.starts_with("hint_")) keys.push_back(line.substr(0, line.find(' ')));
+        }
+    }
+    ASSERT_FALSE(keys.empty());
+    Plova::Window& hint = *Windows().GetWindow("UI_TutorialsText");
+    for (int language = Locale::eLocaleID_English; language <= Locale::eLocaleID_Spanish; ++language) {
+        Locale::SetLocale(static_cast<Locale::eLocaleID>(language));
+        Locale::LoadStringDB();
+        for (const std::string& key : keys) {
+            UIComponents::TutorialData text{key.c_str()};
+            RWS::SendMsg("MsgShowTutorialText", &text);
+            hint.StartLayout(0, 0, 704, 528);
+            EXPECT_EQ(FindMisfits(hint.GetChild()), "") << key;
         }
     }
 }

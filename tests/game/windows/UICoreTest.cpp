@@ -1,5 +1,6 @@
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
@@ -130,6 +131,24 @@ TEST(UIUtils, TextsAndSteps) {
     UI::Utils::RotateIm2DBox(box, 1.5707963f, 0, 0, false);
     EXPECT_NEAR(box[0].x, 16, 1e-4f);
     EXPECT_NEAR(box[0].y, 18, 1e-4f);
+}
+
+TEST(UIUtils, PlacesAndColoursOnTheirWay) {
+    // Without a camera the screen is 4:3, and shows the middle of the artists' picture.
+    float x = 114 + 341, y = 256, width = 341, height = 128;
+    UI::MapToDisplay(x, y, width, height);
+    EXPECT_NEAR(x + width, 512, 1e-3f);
+    EXPECT_EQ(y + height, 336);
+    UI::ScreenToSource(&x, nullptr, nullptr, &height);
+    EXPECT_NEAR(x, 455, 1e-3f);
+    EXPECT_EQ(height, 128);
+
+    float time = 0, value = 0;
+    RwRGBA colour;
+    EXPECT_TRUE(UI::Utils::AnimateColour(1, time, 2, 0.5f, {255, 0, 0, 0}, {0, 255, 0, 0}, colour));
+    EXPECT_EQ(std::pair(+colour.red, +colour.green), std::pair(128, 127));
+    EXPECT_FALSE(UI::Utils::InterpolateMovement(2, 6, value, time, 0.5f, 1, true));
+    EXPECT_EQ(std::pair(value, time), std::pair(6.0f, 0.0f));
 }
 
 // The game makes no such menus, so the test is their owner.

@@ -188,7 +188,8 @@ void EntityStream::WriteAttribute(const SchemaAttribute& attribute, const Statem
     Words words(statement);
     uint32_t command = attribute.command;
     do {
-        WriteValue(attribute, command++, statement, words, packet);
+        WriteValue(attribute, command, statement, words, packet);
+        if (!attribute.several) ++command;
     } while (!words.IsFinished() && command < attribute.command + static_cast<uint32_t>(attribute.count));
     words.End();
 }

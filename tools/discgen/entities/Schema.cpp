@@ -33,6 +33,8 @@ SchemaAttribute ReadAttribute(const Statement& statement, const std::string& sec
             attribute.means = words.Text("a kind of name");
         } else if (words.Takes("positive")) {
             attribute.positive = true;
+        } else if (words.Takes("several")) {
+            attribute.several = true;
         } else if (words.Takes("x")) {
             attribute.count = words.Int(2, 1000);
         } else if (words.Takes("=")) {

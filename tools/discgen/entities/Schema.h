@@ -5,6 +5,7 @@
 //         2 seconds real = 1.5               written when the source doesn't give it
 //         3 kind choice wall=0 floor=1 needed
 //         4 keys text x 5                    up to five values, in commands 4 to 8
+//         5 for choice a=0 b=1 several       any number of values, each in a command 5 of its own
 //         7 round text in CBaseSpawner       a command of another class's section
 //         once; first; after CZone           where the entity may stand in its stream
 //         8 name text names node             gives a name, of any kind, that others of its stream may use
@@ -36,6 +37,7 @@ struct SchemaAttribute {
     std::string name, type;
     std::string names, means;  // kinds of names
     int count = 1;
+    bool several = false;
     bool needed = false;
     bool positive = false;  // a number that must be above 0
     std::map<std::string, int> choices;

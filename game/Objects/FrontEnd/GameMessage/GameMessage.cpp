@@ -1,5 +1,6 @@
 #include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "game/Controllers/PadMsgs.h"
@@ -43,6 +44,7 @@ GameMessage::~GameMessage() {
 void GameMessage::HandleAttributes(const RWS::CAttributePacket& packet) {
     CBaseBehaviour::HandleAttributes(packet);
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    mLineMax = std::max(mLineMax, 1);  // on pages without a line the text would never end
 }
 
 void GameMessage::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }

@@ -80,7 +80,8 @@ NVec3 CCapstan::GetArmDirection() const { return AI::Vec2dToPoint({}, GetLocator
 bool CCapstan::OnInteract(Context* context, const Physics::SHitInfo& hit) {
     constexpr float kFacing = 0.7f;  // a cosine
     Characters::CCharacterBehaviour& character = *context->GetCharacter();
-    if (IsInteractive(context) && IsSensor(*hit.m_mineCollObject) && character.IsUnderControl()) {
+    if (IsInteractive(context) && IsSensor(*hit.m_mineCollObject) && character.IsUnderControl() &&
+        character.IsAlive()) {
         const NVec3 toward =
             AI::Vec2dToPoint(hit.m_otherCollObject->GetTransform().pos, hit.m_mineCollObject->GetTransform().pos);
         if (AI::Vec2dToPoint({}, character.GetAt()).DotProduct(toward) > kFacing) {

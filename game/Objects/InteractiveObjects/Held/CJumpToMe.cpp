@@ -63,7 +63,7 @@ void CJumpToMe::Trigger(RWS::CMsg& msg) {
 
 bool CJumpToMe::OnInteract(CCharacterInteractionContext* context) {
     Characters::CCharacterBehaviour& character = *context->GetCharacter();
-    if (m_flight.IsUnderWay() || !m_flight.CanInteract(character)) return false;
+    if (!character.IsAlive() || m_flight.IsUnderWay() || !m_flight.CanInteract(character)) return false;
     if (m_jumpDuration != 0) {
         character.BlockTargettingTurn(false);
         character.SetTargettingTurn(AI::Vec2dToPoint(character.GetNVecPos(), GetNVecPos()));

@@ -1,6 +1,6 @@
 // A place to which a character leaps when a message names him; with a time of 0 he vanishes, and appears there.
 //
-// It has no body. One flies at a time, and who has just landed isn't heard.
+// It has no body. One flies at a time, and who is dying or has just landed isn't heard.
 #pragma once
 
 #include "game/Objects/Characters/CCharacterFilter.h"

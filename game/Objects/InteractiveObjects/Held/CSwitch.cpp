@@ -92,7 +92,7 @@ void CSwitch::HandleEvents(RWS::CMsg& msg) {
 
 bool CSwitch::TriggerInteraction(Context* context) {
     Characters::CCharacterBehaviour& character = *context->GetCharacter();
-    if (IsInteractive(context) && character.IsUnderControl() && character.GetPlayerController()->InteractTriggered()) {
+    if (IsInteractive(context) && character.IsUnderControl() && InteractTriggered(character)) {
         m_hold.Take(character, GetPositioningMatrix(0), m_pAnimateVar);
         m_state = statePosition;
     }

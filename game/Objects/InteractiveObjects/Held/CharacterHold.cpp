@@ -14,6 +14,7 @@ RwMatrix OnGround(RwMatrix place, float reach) {
 }
 
 bool InteractTriggered(const Characters::CCharacterBehaviour& character) {
+    if (!character.IsAlive()) return false;
     if (character.IsUnderControl()) return character.GetPlayerController()->InteractTriggered();
     return character.GetAIController() && character.GetAIController()->InteractTriggered();
 }

@@ -46,7 +46,8 @@ private:
 inline constexpr float kNearGround = 1.5f, kFarGround = 100;
 RwMatrix OnGround(RwMatrix place, float reach = kNearGround);
 
-// His player has pressed the interact button in this tick; without a player, his mind has.
+// His player has pressed the interact button in this tick; without a player, his mind has. Never of the dying:
+// their death has been told already, so nothing would let go of them.
 bool InteractTriggered(const Characters::CCharacterBehaviour& character);
 
 }  // namespace Interaction

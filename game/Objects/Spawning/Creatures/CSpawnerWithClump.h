@@ -23,6 +23,9 @@ public:
         CBaseSpawner::HandleEvents(msg);
         CClumpWithCollision::HandleEvents(msg);
     }
+
+private:
+    static inline const RWS::ClassId kClassId = RWS::CAttributeHandler::RegisterClassName("CSpawnerWithClump");
 };
 
 }  // namespace Spawning

@@ -7,6 +7,7 @@
 #include "game/System/Audio/Files/SoundProject.h"
 #include "game/System/Audio/Files/StreamFile.h"
 #include "game/System/Core/Debug.h"
+#include "platform/console/os.h"
 #include "platform/rw/core/RwStream.h"
 
 namespace Audio {
@@ -27,6 +28,8 @@ void* ARealloc(void* block, unsigned size, unsigned type) {
 }
 
 void AFree(void* block, unsigned) { MemRedirect_Free(block); }
+
+const void* GetCurrentThread() { return OSGetCurrentThread(); }
 
 int InitSystem() {
     constexpr int kChannels = 40;

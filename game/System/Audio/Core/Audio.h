@@ -25,5 +25,6 @@ void AFree(void* block, unsigned type);
 
 inline const char* GetPlatformPostfix() { return ""; }  // of the names of groups
 inline bool IsAsyncThreadActive() { return false; }     // all files are read on the main thread
+const void* GetCurrentThread();
 
 }  // namespace Audio

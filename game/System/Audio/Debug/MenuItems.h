@@ -68,4 +68,9 @@ void ReverbEditFunc(const char* presetName);  // applies it, and closes the menu
 const char* StreamStatusString(unsigned index);
 const char* PlayModeString(unsigned index);
 
+// The depth of traced calls. The trace itself prints nothing.
+inline int s_indent = 0;
+inline void BegFunc(const char*) { ++s_indent; }
+inline void EndFunc() { s_indent -= s_indent > 0; }
+
 }  // namespace Audio

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <limits>
 #include <string_view>
 #include <type_traits>
 
@@ -98,7 +99,7 @@ void IAnimation::SetUseTargetTime(bool use, float time) {
 }
 
 // Only the end ahead holds the play head: a track whose keys lie elsewhere in its storyboard waits for its time.
-bool IAnimation::AddAnimTime(float step) {
+inline bool IAnimation::AddAnimTime(float step) {
     constexpr float kRounding = 1e-4f;  // fifteen steps of 1/30 s are half a second
     if (step == 0) return false;
     m_curTime += step;
@@ -145,23 +146,27 @@ bool Animation<T>::SetTarget(AnimatedProperty property) {
 }
 
 template <class T>
-void Animation<T>::FindKeyFrame() {
-    while (m_curFrame > 0 && m_frames[m_curFrame].m_time > GetTime()) --m_curFrame;
-    while (m_curFrame + 1 < m_frames.size() && m_frames[m_curFrame + 1].m_time <= GetTime()) ++m_curFrame;
+bool Animation<T>::FindKeyFrame() {
+    const auto next = std::ranges::upper_bound(m_frames, GetTime(), {}, &AnimKeyFrame<T>::m_time);
+    if (next == m_frames.begin()) return false;
+    m_key = next[-1];
+    m_next = next != m_frames.end() ? *next : AnimKeyFrame<T>{std::numeric_limits<float>::infinity(), m_key.m_value};
+    return true;
 }
 
 template <class T>
-void Animation<T>::GetCurrentValue() {
-    if (!m_target || m_frames.empty() || GetTime() < m_minTime) return;
-    FindKeyFrame();
-    const AnimKeyFrame<T>& key = m_frames[m_curFrame];
-    if (m_discrete || &key == &m_frames.back()) {
-        *m_target = key.m_value;
-        return;
-    }
-    const AnimKeyFrame<T>& next = m_frames[m_curFrame + 1];
-    *m_target =
-        KeyKind<T>::Interpolate(key.m_value, next.m_value, (GetTime() - key.m_time) / (next.m_time - key.m_time));
+inline void Animation<T>::GetCurrentValue() {
+    const bool sameKeys = GetTime() >= m_key.m_time && GetTime() < m_next.m_time;
+    if (!m_target || !(sameKeys || FindKeyFrame())) return;
+    const float share = (GetTime() - m_key.m_time) / (m_next.m_time - m_key.m_time);
+    *m_target = m_discrete ? m_key.m_value : KeyKind<T>::Interpolate(m_key.m_value, m_next.m_value, share);
+}
+
+template <class T>
+bool Animation<T>::Play(float step) {
+    const bool over = AddAnimTime(step);
+    GetCurrentValue();
+    return over;
 }
 
 template class Animation<float>;

@@ -21,13 +21,15 @@ public:
     float GetMaxTime() const { return m_maxTime; }
     void SetUseTargetTime(bool use, float time);
     void SetAnimTime(float time) { m_curTime = time; }
-    bool AddAnimTime(float step);  // true when it has reached its end or its target in that direction
 
     // False when that is no place for this track's kind of value.
     virtual bool SetTarget(AnimatedProperty property) = 0;
-    virtual void GetCurrentValue() = 0;  // writes it there
+    // Moves the play head and writes the value there. True when it has reached its end or its target that way.
+    virtual bool Play(float step) = 0;
 
 protected:
+    bool AddAnimTime(float step);
+
     float m_minTime = 0, m_maxTime = 0;
 
 private:
@@ -50,13 +52,14 @@ public:
     void AddData(const XAMLElement& xml) override;
     void LinkupRefProps(const ObjectList& objects) override;
     bool SetTarget(AnimatedProperty property) override;
-    void GetCurrentValue() override;
+    bool Play(float step) override;
 
 private:
-    void FindKeyFrame();
+    bool FindKeyFrame();  // false before the first
+    void GetCurrentValue();
 
-    bool m_discrete;        // it holds each value until the next key
-    size_t m_curFrame = 0;  // the key at or before the play head
+    bool m_discrete;                // it holds each value until the next key
+    AnimKeyFrame<T> m_key, m_next;  // around the play head; behind the last key its value goes on for ever
     std::vector<AnimKeyFrame<T>> m_frames;
     T* m_target = nullptr;
 };

@@ -160,12 +160,9 @@ void Storyboard::Seek(float time) {
 void Storyboard::StepTracks(float step) {
     m_time = std::clamp(m_time + step, 0.0f, m_maxAnimTime);
     for (AnimData& data : m_animations) {
-        if (!data.isPlaying) continue;
-        if (data.pAnimation->AddAnimTime(step)) {
-            data.isPlaying = false;
-            --m_numPlaying;
-        }
-        data.pAnimation->GetCurrentValue();
+        if (!data.isPlaying || !data.pAnimation->Play(step)) continue;
+        data.isPlaying = false;
+        --m_numPlaying;
     }
 }
 

@@ -1,6 +1,7 @@
 // Shows what a sound or a movie says: the timed lines of its script, or else the text whose key is its name.
 //
-// Scripts stand in "UI_Subtitles.xml", each called as its file without folder and ending:
+// Scripts stand in "UI_Subtitles.xml", each called as its file without folder and ending, or as its event,
+// "group/event"; a longer name is cut to 31 letters there:
 //
 //     <Script ID="Fmv02">
 //         <Text Time="1.5" Id="KEY" Pos="0.5,0.85" Fade="0.25,0.25" Justify="Left"/>     stays until the next one
