@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cmath>
+#include <initializer_list>
 #include <numbers>
 
 #include "game/System/Core/DebugUtils/DebugLib.h"

@@ -6,6 +6,7 @@
 // they lie; the room comes back with Compact. No size in the file leads outside the buffer.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 

@@ -4,6 +4,7 @@
 // eReady, with a texture or without: wait for the state, never for the texture. Main thread only.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 
