@@ -138,7 +138,8 @@ void UIMapButton::RefreshMouseOver() {
     const auto* target = static_cast<const Cursor::TargetInfo*>(query.pData);
     const CDiveziVaroze* map = GetMapOfButtons();
     const char* focused = map ? map->GetFocusedButton() : nullptr;
-    const bool lit = focused ? std::string_view(focused) == mpButtonName : target && target->p_targetBehaviour == this;
+    const bool pointedAt = target && target->p_targetBehaviour == this;
+    const bool lit = focused ? std::string_view(focused) == mpButtonName : pointedAt;
     const std::string_view state = GetClumpCurrentStateName();
     if (!lit) {
         if (state == "MouseOverState") SafeChangeState("DefaultState");
@@ -146,6 +147,7 @@ void UIMapButton::RefreshMouseOver() {
         return;
     }
     SafeChangeState(state.starts_with("LevelComplete") ? "LevelCompleteMouseOver" : "MouseOverState");
+    if (!pointedAt) return;  // the focus rests here for minutes
     smbButtonWasHighlighted = true;
     if (auto* windows = Plova::UIManager::GetInstance(); windows && !smHighlightAudioHandle.GetNativePointer()) {
         smHighlightAudioHandle = windows->PlaySound("AFX_UI_map/AFX_UI_map_Highlight_loop", GetPosition());
