@@ -60,6 +60,7 @@ void CellBlocker::MarkCells(bool mark) {
 
 // Its faces differ in shade, so that it has a shape without light.
 static void DrawShadedBox(const RwMatrix& box, DebugLib::Col colour) {
+    if constexpr (!kDeveloper) return;
     constexpr struct {
         int corners[4];
         float shade;

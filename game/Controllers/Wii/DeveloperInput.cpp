@@ -34,7 +34,7 @@ static void FeedMenu(PadInput padInput, const WPADFSStatus& status, RwV2d stick)
 
 bool FeedBootMenu(const WPADFSStatus& status) {
     auto* menu = BootMenu::CBootMenuManager::GetInstance();
-    if (!menu || !menu->IsActive()) return false;
+    if (!kDeveloper || !menu || !menu->IsActive()) return false;
     FeedMenu([=](auto button, float value) { menu->PadInput(button, value); }, status, GetMenuStick(status));
     menu->PadInput(DebugMenu::ItemSelect, GetMenuButton(status, WPAD_BUTTON_A));
     return true;

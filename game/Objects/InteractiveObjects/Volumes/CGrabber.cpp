@@ -196,6 +196,7 @@ void CGrabber::StopLoop() {
 }
 
 void CGrabber::ShowDetails(float seconds) {
+    if constexpr (!kDeveloper) return;
     constexpr float kTextSize = 10;
     if (DebugLib::ButtonPressed(DebugLib::btUp)) RWS::SendMsg(m_msgOnEnable);
     if (DebugLib::ButtonPressed(DebugLib::btDn)) RWS::SendMsg(m_msgOnDisable);
