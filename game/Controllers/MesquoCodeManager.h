@@ -24,6 +24,7 @@ public:
     MesquoCodeManager();
     ~MesquoCodeManager() override;
     static MesquoCodeManager* GetInstance();  // null, with an assertion, without one
+    static bool Exists() { return m_instance != nullptr; }
 
     void HandleEvents(RWS::CMsg& msg) override;
 

@@ -68,7 +68,7 @@ bool UIScreenManager::AllowCursor() const {
                                     mCurrentScreen != EScreen_Credits && mCurrentScreen != EScreen_ZonesTransition);
 }
 
-bool UIScreenManager::GetMapAvailable() const { return GetMainMapScreen() && GetMainMapScreen()->AnyLevelsAvailable(); }
+bool UIScreenManager::GetMapAvailable() const { return GetMainMapScreen() && GetMainMapScreen()->GetMapAvailable(); }
 
 bool UIScreenManager::TilePuzzleUnlocked(int thumb) const {
     if (mbUnlockAllTilePuzzles) return true;

@@ -103,8 +103,7 @@ protected:
         const CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
         return zone && !Pause::gPauseManager.IsFlagSet(~0u) ? zone->GetName() : "";
     }
-    // A disc without the map leads to the title instead.
-    static const char* Map() { return RWS::FileSystem::Exists("MainMap") ? "DiveziVaroze" : "titlestart"; }
+    static const char* Map() { return "DiveziVaroze"; }
     static Plova::UIManager& Windows() { return *Plova::UIManager::GetInstance(); }
     static std::string Focused(uint32_t remote = 0) {
         Plova::Window* window = Windows().GetWindow(Where().c_str());

@@ -47,7 +47,23 @@ constexpr Stop kTour[] = {
     {Stop::Press, "PopUpNo", "profilescreen", "Delete1"},
     {Stop::Press, "New_Profile1", "EnForest11"},
     {Stop::Message, "ShowSummaryScreen", "summaryscreen"},
-    {Stop::Accept, "", nullptr},
+    {Stop::Accept, "", nullptr, "Location0"},
+
+    {Stop::Back, "", nullptr, "Location0"},
+    {Stop::Press, "Location0", nullptr, "PlayButton"},
+    {Stop::Press, "BackButton", nullptr, "Location0"},
+    {Stop::Press, "NavOptions", "primalpad"},
+    {Stop::Back, "", nullptr, "Location0"},
+    {Stop::Press, "Location0", nullptr, "PlayButton"},
+    {Stop::Press, "PlayButton", "EnForest11"},
+    {Stop::Plus, "", "PauseWindow"},
+    {Stop::Press, "Quit1", "PauseWindow"},
+    {Stop::Press, "LeaveYes", nullptr, "Location0"},
+    {Stop::Press, "NavOptions", "primalpad"},
+    {Stop::Press, "QuitGame", "primalpad"},
+    {Stop::Press, "QuitYes", "titlestart"},
+    {Stop::Accept, "", "profilescreen"},
+    {Stop::Press, "New_Profile1", nullptr, "Location0"},
 };
 
 constexpr Stop kNewProfile[] = {{Stop::Press, "New_Profile0", "profileedit"},
@@ -235,6 +251,12 @@ TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds)
     EXPECT_TRUE(FirstLevel().GetLevelFinished());
     EXPECT_EQ(FirstLevel().GetTopScore(), 6200);
     EXPECT_EQ(FirstLevel().GetNumCollectedEggs(), 8);
+
+    ASSERT_TRUE(Go({Stop::Wait, "", nullptr, "Location0"}) && Go({Stop::Press, "Location0", nullptr}));
+    Frames(2 * kSecond);
+    Photograph("card");
+    EXPECT_EQ(TextOf("Score") + " " + TextOf("EggCount"), "6,200 8/8");
+    EXPECT_TRUE(TextOf("Totaltext").ends_with(" 6,200"));
 }
 
 TEST_F(FrontSummaries, ATrialsSummaryShowsTheTimeThatWasGathered) {
@@ -284,6 +306,21 @@ TEST_F(FrontMenus, TheMainMenuAsksBeforeItLeadsToTheTitle) {
     EXPECT_TRUE(Walk(kMenu));
 }
 
+TEST_F(FrontMenus, TheMapStartsNothingThatIsNotOnTheDiscAndComesBackBehindTheCredits) {
+    ASSERT_TRUE(ToProfiles());
+    ProgressTracking::CGameStatTracker::GetInstance()->UnlockAllLevels();
+    UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_FrontEndDisabled);
+    UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
+    for (int frame = 0; frame < 20 * kSecond && Where() != Map(); ++frame) Frames();
+    for (std::string event : {"L2", "Location17", "TT0", "gotolevel"}) RWS::SendMsg("MsgButtonOnClick", event.data());
+    Frames(kSecond);
+    constexpr Stop kCredits[] = {{Stop::Wait, "", nullptr, "Location0"},
+                                 {Stop::Press, "NavOptions", "primalpad"},
+                                 {Stop::Press, "Credits", "credits"},
+                                 {Stop::Accept, "", nullptr, "Location0"}};
+    EXPECT_TRUE(Walk(std::span(kCredits).first(RWS::FileSystem::Exists("FMV/creditmovie.mo") ? 4 : 2)));
+}
+
 // Presses at any moment, also in the midst of a change of screens. The program may end at any of them.
 TEST_F(FrontAtRandom, NoPressesLeadToADeadEndOrLoseAProfile) {
     constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_ESCAPE, SDL_SCANCODE_F,
@@ -307,5 +344,28 @@ TEST_F(FrontAtRandom, NoPressesLeadToADeadEndOrLoseAProfile) {
         Restart();
         ASSERT_TRUE(ToProfiles()) << "walk " << walk;
         ASSERT_TRUE(Go({Stop::Press, "New_Profile0", "EnForest11"})) << "walk " << walk;
+    }
+}
+
+TEST_F(FrontAtRandom, NoPressesOnTheMapLeadToADeadEnd) {
+    constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_F,
+                                      SDL_SCANCODE_LEFT,  SDL_SCANCODE_LEFT,  SDL_SCANCODE_UP};
+    ASSERT_TRUE(BeginGame() && Go({Stop::Message, "ShowSummaryScreen", "summaryscreen"}));
+    ASSERT_TRUE(Go({Stop::Accept, "", nullptr}));
+    for (int walk = 0; walk < 6; ++walk) {
+        std::mt19937 random(walk);
+        for (int press = 0; press < 25; ++press) {
+            Tap(kKeys[random() % std::size(kKeys)]);
+            Frames(random() % 8);
+        }
+        Frames(kSecond);
+        for (int frame = 0; frame < 20 * kSecond && Where().empty(); ++frame) Frames();
+        ASSERT_NE(Where(), "") << "walk " << walk;
+        if (Where() == Map()) {
+            ASSERT_NE(Focused(), "") << "walk " << walk;
+        } else {
+            UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
+            ASSERT_TRUE(Go({Stop::Wait, "", nullptr, "Location0"})) << "walk " << walk;
+        }
     }
 }

@@ -1,0 +1,178 @@
+#include "game/UI/Screens/Map/UIMapButton.h"
+
+#include <string_view>
+
+#include "game/Controllers/CursorMsgs.h"
+#include "game/Objects/Cameras/Aiming.h"
+#include "game/Objects/Cameras/CBaseCamera.h"
+#include "game/Objects/Characters/Players.h"
+#include "game/QuorveFrameWork/Entities/AttributeReaders.h"
+#include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/Physics/CBulletPhysics.h"
+#include "game/System/Physics/CPhysicsRigidBody.h"
+#include "game/System/mainloop/MainLoop.h"
+#include "game/UI/Plova/UIManager.h"
+#include "game/UI/Screens/Map/CDiveziVaroze.h"
+#include "game/UI/UIScreenManager.h"
+
+namespace Animation {
+
+static constexpr float scButtonScale = 3;  // of the icon, and the radius of what the pointer hits
+
+static const CDiveziVaroze* GetMapOfButtons() {
+    const UIScreenManager* screens = UIScreenManager::GetInstance();
+    return screens ? screens->GetMainMapScreen() : nullptr;
+}
+
+const RWS::ClassId UIMapButton::kClassId = RWS::CClassFactory::Registrar<UIMapButton>("UIMapButton");
+
+const RWS::Attribute<UIMapButton> UIMapButton::kAttributes[] = {
+    {0, &UIMapButton::mpButtonName},
+    {1, &UIMapButton::mpButtonMsgString},
+    {2, &UIMapButton::ReadLocationType},
+    {3, &UIMapButton::mFixIconSize},
+    {4, &UIMapButton::mbAcceptsMouseOver},
+    {RWS::iMsgRunningPreTick, &UIMapButton::BeginTick},
+    {RWS::iMsgRunningTick, &UIMapButton::UpdateIcon},
+    {RWS::iMsgRunningPostTick, &UIMapButton::EndTick},
+    {Cursor::MapButtonReceiveClickMsg, &UIMapButton::OnPointerClick},
+};
+
+UIMapButton::UIMapButton(const RWS::CAttributePacket& packet) : CBasicAnimatedObject(packet) {
+    for (const auto* id : {&RWS::iMsgRunningPreTick, &RWS::iMsgRunningPostTick, &Cursor::MapButtonReceiveClickMsg}) {
+        LinkMsg(*id);
+    }
+    ReplaceLinkedMsg(m_getByNameMsg, "GetMapButtonByName", "sGetMapButtonInfo*");
+}
+
+UIMapButton::~UIMapButton() { DestroyAllPhysicsObjects(); }
+
+UIMapButton* UIMapButton::Find(const char* name) {
+    sGetMapButtonInfo info{name};
+    RWS::SendMsg("GetMapButtonByName", &info);
+    return info.pButton;
+}
+
+void UIMapButton::HandleAttributes(const RWS::CAttributePacket& packet) {
+    CBasicAnimatedObject::HandleAttributes(packet);
+    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+}
+
+void UIMapButton::ReadLocationType(const RWS::CAttributeCommand& command) {
+    uint32_t type = 0;
+    command.GetCommandData(type);
+    if (type <= eLT_TTLava) mLocationType = static_cast<eLocationType>(type);
+}
+
+void UIMapButton::PostCreate(const RWS::CAttributePacket* packet) {
+    CBasicAnimatedObject::PostCreate(packet);
+    CreateDefaultCollider();
+    mInitialPosition = GetMatrix()->pos;
+}
+
+void UIMapButton::CreateDefaultCollider() {
+    using namespace Physics;
+    constexpr int16_t kMask =
+        eCollisionFilterDefault | eCollisionFilterStatic | eCollisionFilterKinematic | eCollisionFilterCharacter;
+    if (!mbAcceptsMouseOver || GetPhysicsObjectsCount()) return;
+    AddPhysicsObject(CBulletPhysics::GetInstance()->CreateRigidBodySphere(*GetMatrix(), scButtonScale, 0, 0,
+                                                                          eCollisionFilterCharacter, kMask),
+                     nullptr);
+}
+
+void UIMapButton::HandleEvents(RWS::CMsg& msg) {
+    CBasicAnimatedObject::HandleEvents(msg);
+    RWS::AnswerMsg(*this, msg, kAttributes);
+    if (msg == m_getByNameMsg) AnswerName(msg);
+}
+
+void UIMapButton::AnswerName(RWS::CMsg& msg) {
+    auto* info = static_cast<sGetMapButtonInfo*>(msg.pData);
+    if (info && info->pName && std::string_view(info->pName) == mpButtonName) info->pButton = this;
+}
+
+void UIMapButton::GetCursorDebugInfo(Cursor::SelectRequest* request) {
+    const CDiveziVaroze* map = GetMapOfButtons();
+    if (!request || !mbAcceptsMouseOver || !map || map->GetPopUpVisible() || !GetIsVisible()) return;
+    *request = {true, markerInteract, this};
+}
+
+// A press is meant for the button that has the focus, wherever the pointer has been left.
+void UIMapButton::OnPointerClick() {
+    const CDiveziVaroze* map = GetMapOfButtons();
+    if (map && !map->GetFocusedButton()) OnButtonPressed();
+}
+
+void UIMapButton::OnButtonPressed() {
+    const CDiveziVaroze* map = GetMapOfButtons();
+    if (!map || !map->WaitsForChoice()) return;
+    RwV3d position = GetMatrix()->pos;
+    RWS::SendMsg("UIMapButtonPressed", this);
+    RWS::SendMsg("TriggerCamZoomIn", &position);
+    RWS::SendMsg(Plova::MsgButtonOnClick, const_cast<char*>(mpButtonMsgString));
+    mbAllowChangeState = false;
+}
+
+void UIMapButton::SafeChangeState(const char* state) {
+    if (!mbAllowChangeState || !GetIsVisible() || std::string_view(state) == GetClumpCurrentStateName()) return;
+    SAnimationStop();
+    SetClumpState(state);
+    SAnimationStart();
+}
+
+void UIMapButton::SetMatrix(const UIMapButton* other) {
+    if (!other) return;
+    mInitialPosition = other->mInitialPosition;
+    SetMatrix(other->GetMatrix());
+}
+
+void UIMapButton::UpdateIcon() {
+    if (!mFixIconSize) return;
+    RefreshMouseOver();
+    UpdateIconSizeAndDepth();
+}
+
+void UIMapButton::RefreshMouseOver() {
+    RWS::CMsg query(Cursor::GetCursorTargetInfoEvent);
+    RWS::SendMsg(query);
+    const auto* target = static_cast<const Cursor::TargetInfo*>(query.pData);
+    const CDiveziVaroze* map = GetMapOfButtons();
+    const char* focused = map ? map->GetFocusedButton() : nullptr;
+    const bool pointedAt = target && target->p_targetBehaviour == this;
+    const bool lit = focused ? std::string_view(focused) == mpButtonName : pointedAt;
+    const std::string_view state = GetClumpCurrentStateName();
+    if (!lit) {
+        if (state == "MouseOverState") SafeChangeState("DefaultState");
+        if (state == "LevelCompleteMouseOver") SafeChangeState("LevelComplete");
+        return;
+    }
+    SafeChangeState(state.starts_with("LevelComplete") ? "LevelCompleteMouseOver" : "MouseOverState");
+    if (!pointedAt) return;  // the focus rests here for minutes
+    smbButtonWasHighlighted = true;
+    if (auto* windows = Plova::UIManager::GetInstance(); windows && !smHighlightAudioHandle.GetNativePointer()) {
+        smHighlightAudioHandle = windows->PlaySound("AFX_UI_map/AFX_UI_map_Highlight_loop", GetPosition());
+    }
+}
+
+void UIMapButton::EndTick() {
+    Audio::EventSource* sound = smHighlightAudioHandle.GetNativePointer();
+    if (smbButtonWasHighlighted || !sound) return;
+    if (auto* windows = Plova::UIManager::GetInstance()) windows->StopSound(sound);
+    smHighlightAudioHandle = nullptr;
+}
+
+// Pulled towards the camera, so that the scenery of its place never hides it.
+void UIMapButton::UpdateIconSizeAndDepth() {
+    constexpr float kPull = 4;
+    constexpr RwV3d kScale{scButtonScale, scButtonScale, scButtonScale};
+    RwMatrix place = *GetMatrix();
+    RwMatrixOrthoNormalize(&place, &place);
+    RwMatrixScale(&place, &kScale, rwCOMBINEPRECONCAT);
+    if (const Camera::CBaseCamera* camera = Characters::GetSelectedCamera()) {
+        place.pos =
+            NVec3(mInitialPosition) + NVec3(Camera::Direction(camera->GetNVecPos() - NVec3(mInitialPosition))) * kPull;
+    }
+    SetMatrix(&place);
+}
+
+}  // namespace Animation
