@@ -11,7 +11,7 @@
 #include "platform/host/host.h"
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/core/RwStream.h"
-#include "tools/assets/CutsceneWriter.h"
+#include "tools/assets/motion/CutsceneWriter.h"
 
 namespace {
 

@@ -26,7 +26,7 @@ add_executable(soundgen tools/discgen/sounds/main.cpp tools/discgen/sounds/Sound
 target_link_libraries(soundgen PRIVATE band ${SNDFILE_LINK_LIBRARIES})
 
 file(GLOB FILM_CODE CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/discgen/films/*.cpp)
-add_executable(filmgen ${FILM_CODE} tools/assets/FilmWriter.cpp tools/discgen/paint/Canvas.cpp
+add_executable(filmgen ${FILM_CODE} tools/assets/pictures/FilmWriter.cpp tools/discgen/paint/Canvas.cpp
     tools/discgen/paint/Letters.cpp tools/discgen/paint/Painter.cpp tools/discgen/shapes/Surface.cpp
     tools/discgen/source/Palette.cpp tools/discgen/source/Sum.cpp tools/discgen/source/Template.cpp
     tools/discgen/source/Wide.cpp)

@@ -16,8 +16,8 @@
 #include "platform/rw/world/RpGeometry.h"
 #include "tests/game/BareCharacter.h"
 #include "tests/game/graphs/GraphGame.h"
-#include "tools/assets/ClipWriter.h"
 #include "tools/assets/ShapeWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
 
 class CharacterGame : public GraphGame {
 protected:

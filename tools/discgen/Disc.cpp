@@ -2,7 +2,7 @@
 
 #include "platform/rw/materials/RwImage.h"
 #include "tools/assets/ArchiveWriter.h"
-#include "tools/assets/PictureWriter.h"
+#include "tools/assets/pictures/PictureWriter.h"
 #include "tools/discgen/entities/EntityStream.h"
 #include "tools/discgen/entities/Registry.h"
 #include "tools/discgen/paint/SavedPicture.h"

@@ -21,7 +21,7 @@
 #include "tests/game/CharacterGame.h"
 #include "tests/game/DamagedFiles.h"
 #include "tests/game/effects/TestParticles.h"
-#include "tools/assets/ClipWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
 
 using namespace Effects;
 

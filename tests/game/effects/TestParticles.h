@@ -8,7 +8,7 @@
 #include "game/System/Graphics/Particles/Simulation/BravelP1ChainItem.h"
 #include "platform/rw/core/RtDict.h"
 #include "platform/rw/world/RpClump.h"
-#include "tools/assets/EffectWriter.h"
+#include "tools/assets/motion/EffectWriter.h"
 
 namespace TestParticles {
 

@@ -7,7 +7,7 @@
 #include "tests/Machine.h"
 #include "tests/game/TestEntity.h"
 #include "tools/assets/ArchiveWriter.h"
-#include "tools/assets/FontWriter.h"
+#include "tools/assets/pictures/FontWriter.h"
 
 using namespace RWS;
 using assets::StreamWriter;

@@ -24,8 +24,8 @@
 #include "tests/game/RealDiscGame.h"
 #include "tests/game/audio/Tones.h"
 #include "tests/game/triggers/TriggerStage.h"
-#include "tools/assets/FilmWriter.h"
 #include "tools/assets/StringTableWriter.h"
+#include "tools/assets/pictures/FilmWriter.h"
 #include "tools/discgen/films/FilmLibrary.h"
 #include "tools/discgen/source/Sources.h"
 

@@ -15,7 +15,7 @@
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpClump.h"
 #include "tests/game/ZoneGame.h"
-#include "tools/assets/KeskWriter.h"
+#include "tools/assets/motion/KeskWriter.h"
 
 class GraphGame : public ZoneGame, public RWS::CEventHandler {
 protected:

@@ -6,7 +6,7 @@
 #include <memory>
 
 #include "tools/assets/Bytes.h"
-#include "tools/assets/KeskWriter.h"
+#include "tools/assets/motion/KeskWriter.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "game/UI/Hud/cScreenFader.h"
 #include "platform/rw/materials/RwImage.h"
 #include "tests/game/ZoneGame.h"
-#include "tools/assets/PictureWriter.h"
+#include "tools/assets/pictures/PictureWriter.h"
 
 class HudGame : public ZoneGame {
 protected:

@@ -8,7 +8,7 @@
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/WiiUIScreen.h"
 #include "tests/game/hud/HudGame.h"
-#include "tools/assets/FilmWriter.h"
+#include "tools/assets/pictures/FilmWriter.h"
 
 // The manager's own work, on windows that do nothing but play in and out.
 class Screens : public HudGame {

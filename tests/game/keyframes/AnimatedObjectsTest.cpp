@@ -10,8 +10,8 @@
 #include "platform/rw/anim/RpHAnim.h"
 #include "tests/game/ClumpWorld.h"
 #include "tests/game/effects/TestParticles.h"
-#include "tools/assets/ClipWriter.h"
-#include "tools/assets/EffectWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
+#include "tools/assets/motion/EffectWriter.h"
 
 namespace {
 

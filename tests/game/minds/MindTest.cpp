@@ -13,7 +13,7 @@
 #include "tests/game/BareCharacter.h"
 #include "tests/game/DamagedFiles.h"
 #include "tests/game/Game.h"
-#include "tools/assets/KeskWriter.h"
+#include "tools/assets/motion/KeskWriter.h"
 #include "tools/discgen/graphs/Mind.h"
 
 namespace {

@@ -15,7 +15,7 @@
 #include "tests/game/stage/SavedGame.h"
 #include "tests/game/triggers/TriggerStage.h"
 #include "tools/assets/Bytes.h"
-#include "tools/assets/CutsceneWriter.h"
+#include "tools/assets/motion/CutsceneWriter.h"
 #include "tools/discgen/cutscenes/CameraWay.h"
 
 namespace {

@@ -7,7 +7,7 @@
 //     }
 #pragma once
 
-#include "tools/assets/ClipWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
 #include "tools/discgen/source/Statement.h"
 
 namespace discgen {

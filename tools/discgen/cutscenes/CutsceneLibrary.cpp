@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/misc/StringHash.h"
-#include "tools/assets/CutsceneWriter.h"
+#include "tools/assets/motion/CutsceneWriter.h"
 #include "tools/discgen/cutscenes/CameraWay.h"
 #include "tools/discgen/cutscenes/Role.h"
 #include "tools/discgen/entities/Assets.h"

@@ -9,7 +9,7 @@
 //     }
 #pragma once
 
-#include "tools/assets/ClipWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
 #include "tools/discgen/figures/PoseLibrary.h"
 
 namespace discgen {

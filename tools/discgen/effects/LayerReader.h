@@ -8,7 +8,7 @@
 #pragma once
 
 #include "platform/rw/core/RtDict.h"
-#include "tools/assets/EffectWriter.h"
+#include "tools/assets/motion/EffectWriter.h"
 #include "tools/discgen/shapes/Mesh.h"
 #include "tools/discgen/source/Words.h"
 

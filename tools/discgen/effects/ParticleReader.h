@@ -22,7 +22,7 @@
 // particles, 64 at most.
 #pragma once
 
-#include "tools/assets/EffectWriter.h"
+#include "tools/assets/motion/EffectWriter.h"
 #include "tools/discgen/source/Words.h"
 
 namespace discgen {

@@ -4,8 +4,8 @@
 
 #include "platform/rw/anim/RpDMorph.h"
 #include "platform/rw/math/RwV3d.h"
-#include "tools/assets/ClipWriter.h"
 #include "tools/assets/EngineObject.h"
+#include "tools/assets/motion/ClipWriter.h"
 
 namespace discgen {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "tools/assets/FilmWriter.h"
+#include "tools/assets/pictures/FilmWriter.h"
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Painter.h"
 #include "tools/discgen/sounds/Noises.h"

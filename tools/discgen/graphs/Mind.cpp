@@ -6,7 +6,7 @@
 #include <span>
 #include <utility>
 
-#include "tools/assets/KeskWriter.h"
+#include "tools/assets/motion/KeskWriter.h"
 #include "tools/discgen/entities/Wiring.h"
 #include "tools/discgen/source/Words.h"
 

@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "tools/assets/KeskWriter.h"
+#include "tools/assets/motion/KeskWriter.h"
 #include "tools/discgen/figures/Skeleton.h"
 
 namespace discgen {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "tools/assets/FontWriter.h"
+#include "tools/assets/pictures/FontWriter.h"
 
 namespace discgen {
 

@@ -20,8 +20,8 @@
 #include "platform/rw/world/RpClump.h"
 #include "platform/rw/world/RpGeometry.h"
 #include "platform/rw/world/RpWorld.h"
-#include "tools/assets/EffectWriter.h"
 #include "tools/assets/EngineObject.h"
+#include "tools/assets/motion/EffectWriter.h"
 #include "tools/discgen/figures/Skeleton.h"
 
 namespace discgen {

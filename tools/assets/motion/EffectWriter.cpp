@@ -1,4 +1,4 @@
-#include "tools/assets/EffectWriter.h"
+#include "tools/assets/motion/EffectWriter.h"
 
 #include <algorithm>
 
@@ -15,9 +15,9 @@
 #include "platform/rw/materials/RwTexture.h"
 #include "platform/rw/world/RpClump.h"
 #include "platform/rw/world/RpGeometry.h"
-#include "tools/assets/ClipWriter.h"
 #include "tools/assets/EngineObject.h"
 #include "tools/assets/StreamWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
 
 namespace assets {
 

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "tools/assets/ClipWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
 
 namespace assets {
 

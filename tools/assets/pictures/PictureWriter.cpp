@@ -1,4 +1,4 @@
-#include "tools/assets/PictureWriter.h"
+#include "tools/assets/pictures/PictureWriter.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "tools/assets/CutsceneWriter.h"
+#include "tools/assets/motion/CutsceneWriter.h"
 
 #include <algorithm>
 #include <bit>

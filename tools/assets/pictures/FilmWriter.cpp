@@ -1,4 +1,4 @@
-#include "tools/assets/FilmWriter.h"
+#include "tools/assets/pictures/FilmWriter.h"
 
 #include <cstdio>
 #include <cstdlib>

@@ -1,4 +1,4 @@
-#include "tools/assets/KeskWriter.h"
+#include "tools/assets/motion/KeskWriter.h"
 
 #include "tools/assets/StreamWriter.h"
 

@@ -1,4 +1,4 @@
-#include "tools/assets/FontWriter.h"
+#include "tools/assets/pictures/FontWriter.h"
 
 #include "tools/assets/StreamWriter.h"
 

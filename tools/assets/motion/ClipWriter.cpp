@@ -1,4 +1,4 @@
-#include "tools/assets/ClipWriter.h"
+#include "tools/assets/motion/ClipWriter.h"
 
 #include "platform/rw/anim/RpHAnim.h"
 #include "platform/rw/math/RwV3d.h"
