@@ -23,7 +23,7 @@ namespace {
 
 struct CreditsRoll {
     // In pixels.
-    static constexpr float bodyPointSize = 20, bodyHeight = 30, kBoxHeight = 24;
+    static constexpr float bodyPointSize = 12, bodyHeight = 30, kBoxHeight = 24;
     static constexpr float kLogoWidth = 128, kLogoHeight = 62, mobiImageHeight = 124;
     static constexpr RwRGBA kTextColour{255, 255, 255, 255}, kShadowColour{0, 0, 0, 255};
 

@@ -161,7 +161,7 @@ void RenderBadge(eHudTexture badge, float x, float y, const RwRGBA& colour) {
 }
 
 void PadWatch::RenderPadMessage() {
-    constexpr float kPointSize = 20;  // to be read from a sofa
+    constexpr float kPointSize = 12;
     const RwRGBA white{255, 255, 255, static_cast<RwUInt8>(alpha)};
     SuspendZTesting();
     FillScreen(RwIm2DGetNearScreenZ(), {0, 0, 0, white.alpha});

@@ -52,7 +52,7 @@ TEST_F(Displays, RecordsLieInTheSafeFrameAndAreSquareOnTheScreen) {
     }
     sUILayout frame = *sUILayout::Fetch(HUD::eLayoutId_ObjectiveTextFrame);
     EXPECT_NEAR(frame.left(), 16.16f, 1e-3);
-    sUILayout child(HUD::eLayoutId_None, HUD::eUI_msg_box, 50, 0, 310, 0, 0, 0, HUD::eLayer_1,
+    sUILayout child(HUD::eLayoutId_None, HUD::eUI_msg_box, 50, 0, 240, 0, 0, 0, HUD::eLayer_1,
                     sUILayout::kRelative | sUILayout::kRight | sUILayout::kMirrored | sUILayout::kHidden);
     child.SetAssociatedLayout(&frame);
     child.Setup(false, false);
