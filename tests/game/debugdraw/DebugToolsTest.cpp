@@ -1,5 +1,6 @@
 #include "game/System/toolkits/debugtools/DebugTools.h"
 
+#include <array>
 #include <string>
 
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -7,8 +8,13 @@
 #include "game/System/ResourceDebug/RasterFormat.h"
 #include "game/System/toolkits/cdebugtools/CDebugTools.h"
 #include "game/System/toolkits/debugtools/DebugSwitches.h"
+#include "game/System/toolkits/debugtools/DisplayDebugTools.h"
+#include "platform/gx/gx.h"
+#include "platform/rw/core/RwFrame.h"
+#include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/materials/RwRaster.h"
 #include "platform/rw/materials/RwTexture.h"
+#include "platform/rw/math/RwV3d.h"
 #include "platform/rw/world/RpLight.h"
 #include "tests/game/Game.h"
 
@@ -65,6 +71,32 @@ TEST_F(DevelopersTools, TextThatDoesNotFitIsDroppedWhole) {
     EXPECT_EQ(RWS::DebugTools::GetText(), text + "b");
     RWS::DebugTools::DumpPrintf();
     EXPECT_STREQ(RWS::DebugTools::GetText(), "");
+}
+
+TEST_F(DevelopersTools, ShapesAreDrawnUntilTheNextTick) {
+    using namespace RWS::DebugTools;
+    host::Options options = host::options();
+    options.draw = true;
+    host::start(options);
+    Open();
+    Frames(2);
+    RwCamera* camera = Record().Camera;
+    const RwMatrix view = *RwFrameGetLTM(RwCameraGetFrame(camera));
+    const RwV3d ahead = view.pos + view.at * 5;
+    const auto drawMiddle = [&] {
+        constexpr RwRGBA kBlack{0, 0, 0, 255};
+        RwCameraClear(camera, &kBlack, rwCAMERACLEARIMAGE | rwCAMERACLEARZ);
+        DisplayDebugTools::GetInstance()->Poll(camera, true);
+        std::array<uint8_t, 3> pixel;
+        gx::readPixels({322, 243, 1, 1}, pixel.data());
+        return pixel;
+    };
+    Triangle(ahead + view.up, ahead - view.up + view.right, ahead - view.up - view.right, 200, 0, 0);
+    EXPECT_NEAR(drawMiddle()[0], 100, 2);
+    Ellipsoid(ahead, 1, 1, 1, 0, 200, 0);
+    EXPECT_GT(drawMiddle()[1], 50);
+    Frames();
+    EXPECT_EQ(drawMiddle(), (std::array<uint8_t, 3>{}));
 }
 
 TEST_F(DevelopersTools, LightsAndTexturesAreListedWhileTheyLiveAlsoWhenOneEndsBlinking) {
