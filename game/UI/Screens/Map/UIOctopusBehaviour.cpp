@@ -56,7 +56,7 @@ void UIOctopusBehaviour::GetCursorDebugInfo(Cursor::SelectRequest* request) {
 
 RwMatrix UIOctopusBehaviour::GetHeadMatrix() const {
     constexpr uint32_t kHeadBone = 10;
-    const RwMatrix* bone = GetBoneMatrix(kHeadBone);
+    const RwMatrix* bone = GetSimpleAnimationHierarchy() ? GetBoneMatrix(kHeadBone) : nullptr;
     return bone ? *bone : *GetMatrix();
 }
 
