@@ -19,6 +19,7 @@
 #include "game/UI/Screens/Level/SummaryScreen.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/Screens/Start/ProfileScreen.h"
+#include "game/UI/UIGlobalStrings.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/XamlHud/CUIHud.h"
 
@@ -27,10 +28,8 @@ static std::string WithNumber(const char* name, int index) { return name + std::
 
 // "": the picture of the first load.
 static const char* GetLoadingScreenName(const char* levelName) {
-    constexpr const char* kNames[eDomain_Num] = {"LoadingForest", "LoadingSea", "LoadingAir", "LoadingEarth",
-                                                 "LoadingVolcano"};
     const int domain = GetDomainNumber(levelName);
-    return domain >= 0 ? kNames[domain] : "";
+    return domain >= 0 ? UIGlobalStrings::domainLoadingScreenName[domain] : "";
 }
 
 // `then` is what the end of the change is to do.

@@ -5,6 +5,8 @@ namespace UIGlobalStrings {
 
 inline constexpr char sMapZone[] = "MainMap";  // what the map is shown in
 inline constexpr float musicFadeOutTime = 1;   // seconds
+inline constexpr const char* domainLoadingScreenName[] = {"LoadingForest", "LoadingSea", "LoadingAir", "LoadingEarth",
+                                                          "LoadingVolcano"};
 
 inline constexpr char sUIMenuBack[] = "AFX_UI_menu/AFX_UI_menu_Back";
 inline constexpr char sUIMapZoomIn[] = "AFX_UI_map/AFX_UI_map_zoom_in";

@@ -9,6 +9,7 @@ public:
     JigsawPuzzleScreen()
         : WiiUIScreen("jigsawpuzzle", "UI_CrystalJigsaw.xaml", EScreen_JigsawPuzzle, EScreen_Main, true) {}
     JisawPuzzleNames::eThumbID GetPuzzleId() const { return {}; }
+    void SetPuzzleId(JisawPuzzleNames::eThumbID) {}
     JigsawPuzzle* GetJigsawPuzzle() { return &mPuzzle; }
 
 private:

@@ -8,6 +8,7 @@ class TilePuzzleScreen : public WiiUIScreen {
 public:
     TilePuzzleScreen()
         : WiiUIScreen("slidingpuzzle", "UI_CrystalPuzzle.xaml", EScreen_TilePuzzle, EScreen_Main, true) {}
+    void SetPuzzleId(TilePuzzleNames::eThumbID) {}
     TilePuzzle* GetTilePuzzle() { return &mPuzzle; }
 
 private:

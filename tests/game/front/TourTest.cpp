@@ -7,6 +7,7 @@
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
+#include "game/UI/Screens/Map/sButtonStateInfo.h"
 #include "game/UI/Screens/Start/CBootSequence.h"
 #include "tests/game/front/TourGame.h"
 
@@ -257,6 +258,11 @@ TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds)
     Photograph("card");
     EXPECT_EQ(TextOf("Score") + " " + TextOf("EggCount"), "6,200 8/8");
     EXPECT_TRUE(TextOf("Totaltext").ends_with(" 6,200"));
+
+    // The disc has no puzzles, whatever has been found.
+    for (std::string event : {"MapEggButton", "UI_CrystallCreature.xaml", "gotolevelTT"})
+        RWS::SendMsg("MsgButtonOnClick", event.data());
+    EXPECT_TRUE(Go({Stop::Wait, "", nullptr, "PlayButton"}));
 }
 
 TEST_F(FrontSummaries, ATrialsSummaryShowsTheTimeThatWasGathered) {
@@ -368,4 +374,22 @@ TEST_F(FrontAtRandom, NoPressesOnTheMapLeadToADeadEnd) {
             ASSERT_TRUE(Go({Stop::Wait, "", nullptr, "Location0"})) << "walk " << walk;
         }
     }
+}
+
+TEST(MapIcons, AnIconAnnouncesWhatIsOpenInTurnAndRestsOnceItsPlaceIsComplete) {
+    sButtonStateInfo info;
+    const auto watch = [&info] {
+        std::string states;
+        for (int second = 0; second < 8; ++second) {
+            info.Update(1);
+            if (info.m_wantPulseAnim) states += std::to_string(info.m_currentState);
+            info.m_wantPulseAnim = false;
+        }
+        return states;
+    };
+    for (const auto state : {eDefault, eJigsaw, eEgg, eGoldenEgg}) info.SetAvailable(state, true);
+    info.SetAvailable(eEgg, false);
+    EXPECT_EQ(watch(), "1301");
+    info.SetComplete();
+    EXPECT_EQ(watch(), "4");
 }

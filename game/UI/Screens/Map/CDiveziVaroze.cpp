@@ -1,6 +1,7 @@
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <iterator>
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@
 #include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Players.h"
+#include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
@@ -29,17 +31,12 @@ using Animation::UIMapButton;
 using ProgressTracking::CGameStatTracker;
 
 static constexpr char scStoryButtonNamePrefix[] = "Location";
-static constexpr char kGeneralAmbience[] = "AFX_UI_map/AFX_UI_map_general_amb";
+static constexpr char kArenaButtonNamePrefix[] = "DiveziVaroze";
 static constexpr const char* kDomainAmbience[eDomain_Num] = {
     "AFX_UI_map/AFX_UI_forest_zone_amb", "AFX_UI_map/AFX_UI_sea_zone_amb", "AFX_UI_map/AFX_UI_air_zone_amb",
     "AFX_UI_map/AFX_UI_earth_zone_amb", "AFX_UI_map/AFX_UI_lava_zone_amb"};
 
-static std::string PlaceName(int level) { return scStoryButtonNamePrefix + std::to_string(level); }
-
-static bool IsOnDisc(int level) {
-    const auto* registry = BootMenu::CBootMenuManager::GetInstance();
-    return registry && registry->GetRootEntity()->FindByName(GetLevelStartingZone(static_cast<eStoryLevels>(level)));
-}
+static int AnyTestNumber() { return static_cast<int>(AI::frand(0, 30000)); }
 
 static void WatchForCode(bool watch) {
     using InputDevices::MesquoCodeManager;
@@ -50,6 +47,7 @@ CDiveziVaroze::CDiveziVaroze()
     : WiiUIScreen("DiveziVaroze", "UI_MainMap.xaml", EScreen_Main, EScreen_FrontEndDisabled, false) {
     RegisterMsg(m_summaryClosedMsg, "SummaryScreenClosed", "const RwChar*");
     ReplaceLinkedMsg(m_buttonPressedMsg, "UIMapButtonPressed");
+    if constexpr (kDeveloper) AddDebugEntries();
 }
 
 CDiveziVaroze::~CDiveziVaroze() { UnRegisterMsg(m_summaryClosedMsg); }
@@ -59,24 +57,58 @@ bool CDiveziVaroze::IsWide() {
     return director && director->GetWideScreenMode();
 }
 
-UIMapButton* CDiveziVaroze::FindIcon(int level) { return UIMapButton::Find(PlaceName(level).c_str()); }
-
-// "F2_F1" leads to the second place.
-UIMapButton* CDiveziVaroze::FindPathTo(int level) {
-    if (level == 0 || !IsOnDisc(level)) return nullptr;
-    return UIMapButton::Find((std::string(locationButtons[level]) + "_" + locationButtons[level - 1]).c_str());
+std::string CDiveziVaroze::PlaceName(int index, E_LocationType type) {
+    return (type == E_Story ? scStoryButtonNamePrefix : kArenaButtonNamePrefix) + std::to_string(index);
 }
 
-ProgressTracking::LevelStats* CDiveziVaroze::GetLevelStats(int level) {
+// An arena is of no use without the choice of heroes that leads into it.
+bool CDiveziVaroze::IsOnDisc(int index, E_LocationType type) {
+    const auto* registry = BootMenu::CBootMenuManager::GetInstance();
+    const char* zone = type == E_Story ? GetLevelStartingZone(static_cast<eStoryLevels>(index))
+                                       : GetDiveziVarozEtartingZoneName(static_cast<eDiveziVarozeLevels>(index));
+    return registry && registry->GetRootEntity()->FindByName(zone) &&
+           (type == E_Story || HasScreen(EScreen_CharSelect));
+}
+
+UIMapButton* CDiveziVaroze::FindIcon(int index, E_LocationType type) {
+    return UIMapButton::Find(PlaceName(index, type).c_str());
+}
+
+// "F2_F1" leads to the second place.
+UIMapButton* CDiveziVaroze::FindPathTo(int index, E_LocationType type) {
+    constexpr const char* diveziVarozePaths[eTT_Num] = {"TT_F4", "TT_S4", "TT_A4", "TT_E4", "TT_L2"};
+    if (!IsOnDisc(index, type)) return nullptr;
+    if (type == E_DiveziVaroze) return UIMapButton::Find(diveziVarozePaths[index]);
+    if (index == 0) return nullptr;
+    return UIMapButton::Find((std::string(locationButtons[index]) + "_" + locationButtons[index - 1]).c_str());
+}
+
+ProgressTracking::LevelStats* CDiveziVaroze::GetLevelStats(int index, E_LocationType type) {
     const CGameStatTracker* tracker = CGameStatTracker::GetInstance();
-    return tracker ? tracker->GetLevelStats(GetLevelName(static_cast<eStoryLevels>(level))) : nullptr;
+    const char* name = type == E_Story ? GetLevelName(static_cast<eStoryLevels>(index))
+                                       : GetLevelName(static_cast<eDiveziVarozeLevels>(index));
+    return tracker ? tracker->GetLevelStats(name) : nullptr;
+}
+
+int CDiveziVaroze::GetScore(int index, E_LocationType type) {
+    if (IsTesting()) return AnyTestNumber();
+    const auto* stats = GetLevelStats(index, type);
+    return stats ? stats->GetTopScore() : 0;
+}
+
+int CDiveziVaroze::GetSurvivalTime(int index, E_LocationType type) {
+    if (IsTesting()) return AnyTestNumber();
+    const auto* stats = GetLevelStats(index, type);
+    return stats ? stats->GetSurvivalTime() : 0;
 }
 
 void CDiveziVaroze::SetAmbience(const char* loop) {
     if (auto* windows = Plova::UIManager::GetInstance()) windows->SetUIAudioLoop(loop);
 }
 
-bool CDiveziVaroze::IsOpen(int level) const { return levelAvail(level) && IsOnDisc(level); }
+bool CDiveziVaroze::IsOpen(int index, E_LocationType type) const {
+    return levelAvail(type == E_Story ? index : sc_unlockRegion[index]) && IsOnDisc(index, type);
+}
 
 int CDiveziVaroze::GetNewestPlace() const {
     int level = mLatestDisplayedLevel;
@@ -108,7 +140,13 @@ void CDiveziVaroze::HandleEvents(RWS::CMsg& msg) {
 }
 
 void CDiveziVaroze::UnloadXamlWindow() {
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->StopUIAudioLoop();
+    if (auto* windows = Plova::UIManager::GetInstance()) {
+        for (auto* handle : {&mEggCountHandle, &mJigsawCountHandle, &mMapButtonSoundHandle}) {
+            windows->StopSound(handle->GetNativePointer());
+            *handle = nullptr;
+        }
+        windows->StopUIAudioLoop();
+    }
     WiiUIScreen::UnloadXamlWindow();
 }
 
@@ -125,8 +163,9 @@ void CDiveziVaroze::PreActivate() {
     UIScreenManager::GetInstance()->SetLevelWasCompleted(false);
     UIScreenManager::GetInstance()->SetActivatingPad(0);  // the second player may have led here
 
-    SetElementVisible("StoryPopUp", false);
-    mbPopUpVisible = mbPopUpAnimating = false;
+    HidePopUps();
+    InitOptionButtons();
+    UpdateNavUpInfoText();
     RWS::SendMsg("SetCamZoomedOut");
     AllowAllButtonsToUpdateState();
     FindLatestDisplayedLevel();
@@ -140,27 +179,39 @@ void CDiveziVaroze::FindLatestDisplayedLevel() {
     const CGameStatTracker* tracker = CGameStatTracker::GetInstance();
     const eStoryLevels best = tracker ? tracker->GetBestLevel() : eStory_Invalid;
     if (best < eStory_Num) latest = std::max(latest, best + 1);
-    mLatestDisplayedLevel = static_cast<eStoryLevels>(std::clamp(latest, 0, kNumLocations - 1));
+    SetLatestDisplayedLevel(latest);
+}
+
+void CDiveziVaroze::SetLatestDisplayedLevel(int level) {
+    mLatestDisplayedLevel = static_cast<eStoryLevels>(std::clamp(level, 0, kNumLocations - 1));
 }
 
 void CDiveziVaroze::Initialise() {
-    for (int level = 0; level < kNumLocations; ++level) {
-        SetElementVisible(PlaceName(level).c_str(), IsOpen(level));
-        if (UIMapButton* icon = IsOpen(level) ? FindIcon(level) : nullptr) icon->SetVisible(true);
-    }
+    UpdateMapVisibilityForAllLocationButtons();
     ShowTotalScore();
     ShowPaths();
-    if (UIMapButton* marker = UIMapButton::Find("Blip")) marker->SetMatrix(FindIcon(GetNewestPlace()));
+    SetBlipPositionToLatestButton();
     SetAmbience(kGeneralAmbience);
+    InitButtonIconSwitch();
     PutButtonsOverIcons();
     if (std::exchange(m_transition, false)) PlayNextPathAnims();
 }
 
+void CDiveziVaroze::UpdateMapVisibilityForAllLocationButtons() {
+    ForAllPlaces([this](int index, E_LocationType type) {
+        const bool open = IsOpen(index, type);
+        SetElementVisible(PlaceName(index, type).c_str(), open);
+        if (UIMapButton* icon = open ? FindIcon(index, type) : nullptr) icon->SetVisible(true);
+    });
+}
+
+void CDiveziVaroze::SetBlipPositionToLatestButton() {
+    if (UIMapButton* marker = UIMapButton::Find("Blip")) marker->SetMatrix(FindIcon(GetNewestPlace()));
+}
+
 void CDiveziVaroze::ShowTotalScore() {
     int total = 0;
-    for (int level = 0; level < kNumLocations; ++level) {
-        if (const auto* stats = GetLevelStats(level)) total += stats->GetTopScore();
-    }
+    ForAllPlaces([&](int index, E_LocationType type) { total += GetScore(index, type); });
     SetNumberText("Totaltext", (std::u16string(Locale::FindString("ui_total_sta")) + u" ").c_str(), total);
 }
 
@@ -168,19 +219,33 @@ void CDiveziVaroze::ShowTotalScore() {
 void CDiveziVaroze::ShowPaths() {
     for (int level = 0; level < mLatestDisplayedLevel; ++level) {
         if (auto* stats = GetLevelStats(level)) stats->SetLevelFinished(true);
-        if (UIMapButton* path = FindPathTo(level + 1)) {
-            path->SetVisible(true);
-            path->StartAnim();
-            path->SkipAnimToEnd();
-        }
     }
+    ForAllPlaces([this](int index, E_LocationType type) {
+        UIMapButton* path = IsOpen(index, type) ? FindPathTo(index, type) : nullptr;
+        StartPathAnim(path);
+        if (path) path->SkipAnimToEnd();
+    });
+}
+
+void CDiveziVaroze::StartPathAnim(UIMapButton* path) {
+    if (!path) return;
+    path->SetTimeModifier(scPathSpeedModifier);
+    path->SetVisible(true);
+    path->StartAnim();
 }
 
 void CDiveziVaroze::PlayNextPathAnims() {
-    UIMapButton* path = FindPathTo(mLatestDisplayedLevel);
-    if (!path) return;
-    path->StartAnim();
-    UI::PlayMenuSound("AFX_UI_map/AFX_UI_map_new_level");
+    UIMapButton* path = FindPathTo(mLatestDisplayedLevel, E_Story);
+    StartPathAnim(path);
+    PlayButtonSoundOnButton(path, "AFX_UI_map/AFX_UI_map_new_level");
+    for (int arena = 0; arena < eTT_Num; ++arena) {
+        if (IsOpen(arena, E_DiveziVaroze)) StartPathAnim(FindPathTo(arena, E_DiveziVaroze));
+    }
+}
+
+void CDiveziVaroze::PlayButtonSoundOnButton(const UIMapButton* button, const char* sound) {
+    auto* windows = Plova::UIManager::GetInstance();
+    if (windows && button) mMapButtonSoundHandle = windows->PlaySound(sound, &button->GetMatrix()->pos);
 }
 
 void CDiveziVaroze::OnActivate(int padId) {
@@ -197,8 +262,12 @@ void CDiveziVaroze::OnDeactivate(int) {
     EnableFocusAllButtons(false);
 }
 
-void CDiveziVaroze::Update(float) {
-    if (!mbPopUpVisible) PutButtonsOverIcons();
+void CDiveziVaroze::Update(float seconds) {
+    if (mbPopUpVisible) return;
+    PutButtonsOverIcons();
+    if (mbPopUpAnimating) return;
+    UpdateMouseOverOptionsButtons(seconds);
+    UpdateButtonIconSwitch(seconds);
 }
 
 void CDiveziVaroze::PutButtonsOverIcons() {
@@ -208,75 +277,104 @@ void CDiveziVaroze::PutButtonsOverIcons() {
     RwMatrix view;
     camera->GetViewMatrix(view);
     const RwV2d screen = windows->GetScreenDimensions();
-    for (int level = 0; level <= mLatestDisplayedLevel; ++level) {
-        const UIMapButton* icon = FindIcon(level);
-        const std::string name = PlaceName(level);
+    ForAllPlaces([&](int index, E_LocationType type) {
+        const std::string name = PlaceName(index, type);
         float width = 0, height = 0;
-        if (!icon || !windows->GetWidthHeight(GetScreenName(), name.c_str(), width, height)) continue;
+        if (!windows->GetWidthHeight(GetScreenName(), name.c_str(), width, height)) return;
+        const UIMapButton* icon = FindIcon(index, type);
+        if (!icon) return;
         RwV3d seen;
         RwV3dTransformPoint(&seen, &icon->GetInitialPosition(), &view);
-        if (!(seen.z > 0)) continue;
+        if (!(seen.z > 0)) return;
         windows->SetMargin(GetScreenName(), name.c_str(), seen.x / seen.z * screen.x - width / 2,
                            seen.y / seen.z * screen.y - height / 2);
-    }
+    });
 }
 
 void CDiveziVaroze::AllowAllButtonsToUpdateState() {
-    for (int level = 0; level < kNumLocations; ++level) {
-        if (UIMapButton* icon = FindIcon(level)) icon->SetAllowChangeState(true);
-    }
+    ForAllPlaces([](int index, E_LocationType type) {
+        if (UIMapButton* icon = FindIcon(index, type)) icon->SetAllowChangeState(true);
+    });
 }
 
 void CDiveziVaroze::AllowAllButtonsDetection(bool allow) {
-    for (int level = 0; level < kNumLocations; ++level) {
-        if (UIMapButton* icon = FindIcon(level)) icon->SetAllowButtonsDetection(allow);
-    }
+    ForAllPlaces([allow](int index, E_LocationType type) {
+        if (UIMapButton* icon = FindIcon(index, type)) icon->SetAllowButtonsDetection(allow);
+    });
 }
 
 void CDiveziVaroze::EnableFocusAllButtons(bool allow) {
-    for (int level = 0; level < kNumLocations; ++level) {
-        SetAllowButtonFocus(PlaceName(level).c_str(), allow && IsOpen(level));
-    }
-    SetAllowButtonFocus("NavOptions", allow);
+    ForAllPlaces([&](int index, E_LocationType type) {
+        SetAllowButtonFocus(PlaceName(index, type).c_str(), allow && IsOpen(index, type));
+    });
+    for (const sOptionButtonState& button : mOptionsButtons) SetAllowButtonFocus(button.ElementName, allow);
     GiveFocus(nullptr);
 }
 
-void CDiveziVaroze::FocusPlace(int level) { GiveFocus(PlaceName(level).c_str()); }
+void CDiveziVaroze::FocusPlace(int index, E_LocationType type) { GiveFocus(PlaceName(index, type).c_str()); }
 
 void CDiveziVaroze::ProcessButtonMessage(const char* event) {
     const std::string_view text = event;
-    const bool answersPopUp = mbPopUpVisible && !mbPopUpAnimating;
-    if (answersPopUp && (text == "goback" || text == "gotolevel")) {
-        text == "goback" ? StoryPopUpDisable() : StartChoosenLevel();
-        RWS::SendMsg("TriggerCamZoomOut");
-        SetAmbience(kGeneralAmbience);
-    } else if (const int level = UI::GetEventNumber(event, scStoryButtonNamePrefix, kNumLocations); level >= 0) {
-        if (UIMapButton* icon = FindIcon(level)) icon->OnButtonPressed();
-    } else if (const auto found = std::ranges::find(locationButtons, text); found != std::end(locationButtons)) {
-        ChoosePlace(static_cast<int>(found - locationButtons));
+    if (mbPopUpAnimating) return;
+    if (mbPopUpVisible) return m_popUpType == E_Story ? AnswerStoryPopUp(text) : AnswerTrialsPopUp(text);
+    if (text == "UI_CrystalConsole.xaml") return LeaveFor(EScreen_PrimalPad);
+    if (const int arena = UI::GetEventNumber(event, "TT", eTT_Num); arena >= 0)
+        return ChoosePlace(arena, E_DiveziVaroze);
+    if (const auto found = std::ranges::find(locationButtons, text); found != std::end(locationButtons)) {
+        return ChoosePlace(static_cast<int>(found - locationButtons), E_Story);
     }
+    // The window's button above an icon sends the icon's name.
+    if (UIMapButton* icon = UIMapButton::Find(event)) icon->OnButtonPressed();
 }
 
-void CDiveziVaroze::ChoosePlace(int level) {
-    if (GetPopUpVisible()) return;
-    if (!IsOpen(level)) {
-        RWS::SendMsg("TriggerCamZoomOut");
-        return;
+void CDiveziVaroze::ChoosePlace(int index, E_LocationType type) {
+    if (!IsOpen(index, type)) return ZoomOut();
+    if (type == E_Story) {
+        SetLastStoryLevelPlayed(static_cast<eStoryLevels>(index));
+        StoryPopUpEnable(index);
+    } else {
+        sLastTTLevelPLayed = static_cast<eDiveziVarozeLevels>(index);
+        TrialsPopupEnable(index);
     }
-    SetLastStoryLevelPlayed(static_cast<eStoryLevels>(level));
-    StoryPopUpEnable(level);
-    UI::PlayMenuSound("AFX_UI_map/AFX_UI_map_Select");
+    PlayButtonSoundOnButton(FindIcon(index, type), "AFX_UI_map/AFX_UI_map_Select");
+}
+
+void CDiveziVaroze::AnswerStoryPopUp(std::string_view text) {
+    const eStoryLevels level = GetLastStoryLevelPlayed();
+    if (level >= kNumLocations) return ClosePopUp();
+    const PuzzleLookup& puzzles = sLevelLookups[level];
+    if (text == "goback") return ClosePopUp();
+    if (text == "MapEggButton") return OpenTilePuzzle(puzzles.EggPuzzleID);
+    if (text == "UI_CrystallCreature.xaml") return OpenTilePuzzle(puzzles.GoldenEggPuzzleID);
+    if (text == "UI_CrystalJigsaw.xaml") return OpenJigsaw(puzzles.JigsawPuzzleID);
+    if (text != "gotolevel") return;
+    if (!IsTesting()) return StartChoosenLevel();
+    if constexpr (kDeveloper) UpdateInTestingMode();
+    ClosePopUp();
+}
+
+void CDiveziVaroze::AnswerTrialsPopUp(std::string_view text) {
+    if (text == "gobackTT") return ClosePopUp();
+    if (text == "TrialsBonusCharacter") return OpenTilePuzzle(sTTLookups[sLastTTLevelPLayed].GoldenEggPuzzleID);
+    if (text != "gotolevelTT") return;
+    HidePopUps();
+    LeaveFor(EScreen_CharSelect);
+}
+
+void CDiveziVaroze::ZoomOut() {
+    RWS::SendMsg("TriggerCamZoomOut");
+    SetAmbience(kGeneralAmbience);
 }
 
 // A level that is won begins anew; another goes on in the last zone that was reached.
 void CDiveziVaroze::StartChoosenLevel() {
     const eStoryLevels level = GetLastStoryLevelPlayed();
     const auto* stats = GetLevelStats(level);
-    mbPopUpVisible = false;
-    SetElementVisible("StoryPopUp", false);
+    HidePopUps();
     UIScreenManager& screens = *UIScreenManager::GetInstance();
     screens.TriggerNewScreen(EScreen_FrontEndDisabled);
     screens.LoadLevel(GetLevelName(level), stats && !stats->GetLevelFinished() ? stats->GetBestZone() : 0);
     HUD::gScreenFader.FadeIn(HUD::eFC_ArcadeMap, 1);
     SetActive(false, 0);
+    ZoomOut();
 }

@@ -6,11 +6,16 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
 #include "game/System/Audio/EventSource.h"
+#include "game/System/Core/Build.h"
 #include "game/UI/Levels.h"
+#include "game/UI/Screens/Map/sButtonStateInfo.h"
 #include "game/UI/WiiUIScreen.h"
+#include "platform/rw/math/RwMatrix.h"
 
 namespace Animation {
 class UIMapButton;
@@ -39,6 +44,7 @@ public:
     void EnableTransitionAnim() { m_transition = true; }  // the next visit shows the way to the newest place
     bool levelAvail(int level) const { return mLatestDisplayedLevel >= level; }
     bool GetMapAvailable() const { return levelAvail(eStory_Forest2); }
+    void goToTheCurrentTTLevel(int player1, int player2);  // the arena that was chosen last, with these heroes
 
     // For the icons.
     bool GetPopUpVisible() const { return mbPopUpVisible || mbPopUpAnimating; }
@@ -46,9 +52,13 @@ public:
     const char* GetFocusedButton() const;  // its name, or null
 
 private:
+    enum E_LocationType { E_Story, E_DiveziVaroze };
+
     static constexpr int kNumLocations = eStory_LastSelectableLevel + 1;
     static constexpr const char* locationButtons[kNumLocations] = {
         "F1", "F2", "F3", "F4", "S1", "S2", "S3", "S4", "A1", "A2", "A3", "A4", "E1", "E2", "E3", "E4", "L1", "L2"};
+    static constexpr int sc_unlockRegion[eTT_Num] = {4, 8, 12, 16, 17};  // the place that opens each arena
+    static constexpr char kGeneralAmbience[] = "AFX_UI_map/AFX_UI_map_general_amb";
     static constexpr char kSavedIn[] = "MapLevelDataContainer";
 
     // The counts that have been counted up before the player's eyes.
@@ -56,44 +66,121 @@ private:
         uint32_t PrevEggCount = 0, PrevJigsawCount = 0;
     };
 
+    struct sOptionButtonState {
+        const char* ElementName;
+        const char *PopUpAnimName = "", *PopOffAnimName = "", *PopUpName = "", *InfoName = "";
+        bool bMouseOver = false;
+        float OffsetX = 0;
+        RwV2d DefaultMargin{};
+        float ScaleOffset = 1;
+    };
+
+    // The elements of a card that show what can be won: its outline, and its picture on a button.
+    struct sPrizeElements {
+        const char *base, *picture, *button;
+    };
+
+    template <class Visit>
+    static void ForAllPlaces(Visit visit) {
+        for (int level = 0; level < kNumLocations; ++level) visit(level, E_Story);
+        for (int arena = 0; arena < eTT_Num; ++arena) visit(arena, E_DiveziVaroze);
+    }
     static bool IsWide();
-    static Animation::UIMapButton* FindIcon(int level);
-    static Animation::UIMapButton* FindPathTo(int level);
-    static ProgressTracking::LevelStats* GetLevelStats(int level);  // or null
+    static bool IsTesting() { return kDeveloper && s_mainMapTesting; }
+    static std::string PlaceName(int index, E_LocationType type);
+    static bool IsOnDisc(int index, E_LocationType type = E_Story);
+    static Animation::UIMapButton* FindIcon(int index, E_LocationType type = E_Story);
+    static Animation::UIMapButton* FindPathTo(int index, E_LocationType type);
+    static ProgressTracking::LevelStats* GetLevelStats(int index, E_LocationType type = E_Story);  // or null
+    static int GetScore(int index, E_LocationType type);
+    static int GetSurvivalTime(int index, E_LocationType type);  // seconds
     static void SetAmbience(const char* loop);
-    bool IsOpen(int level) const;
+    bool IsOpen(int index, E_LocationType type = E_Story) const;
     int GetNewestPlace() const;
 
+    void SetLatestDisplayedLevel(int level);
     void FindLatestDisplayedLevel();
     void Initialise();
+    void UpdateMapVisibilityForAllLocationButtons();
+    void SetBlipPositionToLatestButton();
     void ShowTotalScore();
     void ShowPaths();
+    static void StartPathAnim(Animation::UIMapButton* path);
     void PlayNextPathAnims();
+    void PlayButtonSoundOnButton(const Animation::UIMapButton* button, const char* sound);
     void PutButtonsOverIcons();
     void AllowAllButtonsToUpdateState();
     void AllowAllButtonsDetection(bool allow);
     void EnableFocusAllButtons(bool allow);
-    void FocusPlace(int level);
-    void ChoosePlace(int level);
+    void FocusPlace(int index, E_LocationType type = E_Story);
+    void ChoosePlace(int index, E_LocationType type);
+    void AnswerStoryPopUp(std::string_view text);
+    void AnswerTrialsPopUp(std::string_view text);
+    void ZoomOut();
     void StartChoosenLevel();
 
     // MapPopUp.cpp
+    static int GetEggCount(int level);
+    static int GetJigsawCount(int level);
     void StoryPopUpEnable(int level);
-    void StoryPopUpDisable();
+    void OpenPopUp(E_LocationType type);
+    void ClosePopUp();
+    void HidePopUps();
     void PlayPopUp(const char* way, bool visible);
-    void StoryPopUpAnimFinished();
-    void EnableFocusStoryPopUpButtons(bool allow);
+    void PopUpAnimFinished();
+    void EnableFocusPopUpButtons(bool allow);
     void SetNumberText(const char* element, const char16_t* before, int number);
+    void SetCountText(const char* element, int count, int all);
+    void SetPicture(const char* element, const std::string& texture);
+    void ShowPrize(const sPrizeElements& elements, const std::string& texture, bool won);
     void ShowFinds(int level, int eggs, int pieces);
     void CountUpEggAnimCB();
     void CountUpJigsawAnimCB();
     void LoadShownCounts();
     void SaveShownCounts() const;
 
+    // MapTrials.cpp
+    void TrialsPopupEnable(int arena);
+
+    // MapPuzzles.cpp
+    void InitButtonIconSwitch();
+    void UpdateButtonIconSwitch(float seconds);
+    static bool BonusCharacterAvail(int index, E_LocationType type);
+    static bool HasScreen(EScreen id);  // its window is on the disc
+    void LeaveFor(EScreen screen);      // nothing if it isn't
+    void OpenTilePuzzle(int puzzle);
+    void OpenJigsaw(int puzzle);
+
+    // MapOptionBar.cpp
+    void InitOptionButtons();
+    void UpdateNavUpInfoText();
+    void UpdateMouseOverOptionsButtons(float seconds);
+    void ChangeInfoPanel(const sOptionButtonState* from, const sOptionButtonState* to);
+    void PlayNextPopUpIn();
+    void LayOutOptionButton(const sOptionButtonState& button);
+
+    // Debug/MapTesting.cpp
+    static void AddDebugEntries();
+    void UpdateInTestingMode();
+
+    static inline eDiveziVarozeLevels sLastTTLevelPLayed = eTT_First;
+    static inline bool s_mainMapTesting = false;
+    static inline float scPathSpeedModifier = 0.5f;
+
+    sOptionButtonState mOptionsButtons[4] = {
+        {"NavOptions"},
+        {"NavJigsaw", "INFO_Jigsaw_IN", "INFO_Jigsaw_OUT", "NavJigsawInfo", "JigsawCount1"},
+        {"NavSlider", "INFO_Slider_IN", "INFO_Slider_OUT", "NavSliderInfo", "SliderCount"},
+        {"NavFMV", "", "", "NavFMVInfo", "FMVCount"},
+    };
+    const char* m_nextInfoPanel = "";  // its storyboard
+    bool mbCancelOptionButtonCallBack = false;
+    sButtonStateInfo mButtonStatesStory[kNumLocations], mButtonStatesTT[eTT_Num];
     RWS::CEventId m_summaryClosedMsg, m_buttonPressedMsg;
     eStoryLevels mLatestDisplayedLevel = eStory_FirstLevel;
     bool m_transition = false;
+    E_LocationType m_popUpType = E_Story;  // of the card that was opened last
     bool mbPopUpAnimating = false, mbPopUpVisible = false;
     sPickupAnimInfo PickupAnimInfo[kNumLocations];
-    RWS::WeakPtr<Audio::EventSource> mEggCountHandle, mJigsawCountHandle;
+    RWS::WeakPtr<Audio::EventSource> mMapButtonSoundHandle, mEggCountHandle, mJigsawCountHandle;
 };

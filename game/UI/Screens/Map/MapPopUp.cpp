@@ -30,51 +30,100 @@ static void EndCounting(RWS::WeakPtr<Audio::EventSource>& handle, uint32_t count
     handle = count == kFindsPerLevel ? UI::PlayMenuSound(praise) : nullptr;
 }
 
-void CDiveziVaroze::StoryPopUpEnable(int level) {
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+int CDiveziVaroze::GetEggCount(int level) {
     const auto* stats = GetLevelStats(level);
-    SetText("ui_levelname", Locale::FindString(GetLevelTitleUIStringID(static_cast<eStoryLevels>(level))));
-    SetText("UIPlay", Locale::FindString(tracker && level <= tracker->GetBestLevel() ? "STR_Freeplay" : "STR_Play"));
-    SetNumberText("Score", u"", stats ? stats->GetTopScore() : 0);
-    const std::string picture = std::string("UI_MainMapLev_") + locationButtons[level];
-    if (RwTexture* texture = Plova::UIManager::FindImageTexture(picture.c_str())) {
-        Plova::UIManager::GetInstance()->SetTexture(GetScreenName(), "StoryImage", texture);
-    }
-    SetElementVisible("StoryPopUp", true);
-    EnableFocusAllButtons(false);
-    PlayPopUp("IN", true);
-    ShowFinds(level, stats ? stats->GetNumCollectedEggs() : 0, stats ? stats->GetNumCollectedJigsawPieces() : 0);
+    return IsTesting() ? kFindsPerLevel : stats ? stats->GetNumCollectedEggs() : 0;
 }
 
-void CDiveziVaroze::StoryPopUpDisable() { PlayPopUp("OUT", false); }
+int CDiveziVaroze::GetJigsawCount(int level) {
+    const auto* stats = GetLevelStats(level);
+    return IsTesting() ? kFindsPerLevel : stats ? stats->GetNumCollectedJigsawPieces() : 0;
+}
+
+void CDiveziVaroze::StoryPopUpEnable(int level) {
+    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+    const std::string place = locationButtons[level];
+    const int eggs = GetEggCount(level), pieces = GetJigsawCount(level);
+    SetText("ui_levelname", Locale::FindString(GetLevelTitleUIStringID(static_cast<eStoryLevels>(level))));
+    SetText("UIPlay", Locale::FindString(tracker && level <= tracker->GetBestLevel() ? "STR_Freeplay" : "STR_Play"));
+    SetNumberText("Score", u"", GetScore(level, E_Story));
+    SetPicture("StoryImage", "UI_MainMapLev_" + place);
+    ShowPrize({"EggBase", "Eggs_Collected", "EggButton"}, "UI_Egg_" + place, eggs == kFindsPerLevel);
+    ShowPrize({"Bonus_Character_Base", "bonus_character", "BonusCharacterButton"}, "UI_Bonus" + place,
+              BonusCharacterAvail(level, E_Story));
+    SetElementVisible("JigsawButton", pieces == kFindsPerLevel && HasScreen(EScreen_JigsawPuzzle));
+    OpenPopUp(E_Story);
+    ShowFinds(level, eggs, pieces);
+}
+
+void CDiveziVaroze::SetPicture(const char* element, const std::string& texture) {
+    if (RwTexture* found = Plova::UIManager::FindImageTexture(texture.c_str())) {
+        Plova::UIManager::GetInstance()->SetTexture(GetScreenName(), element, found);
+    }
+}
+
+void CDiveziVaroze::ShowPrize(const sPrizeElements& elements, const std::string& texture, bool won) {
+    SetPicture(elements.base, texture);
+    SetElementVisible(elements.button, won && HasScreen(EScreen_TilePuzzle));
+    if (!won) return;
+    SetPicture(elements.picture, texture + "_off");
+    if (RwTexture* lit = Plova::UIManager::FindImageTexture((texture + "_on").c_str())) {
+        Plova::UIManager::GetInstance()->SetFocusTexture(GetScreenName(), elements.picture, lit);
+    }
+}
+
+void CDiveziVaroze::OpenPopUp(E_LocationType type) {
+    m_popUpType = type;
+    SetElementVisible(type == E_Story ? "StoryPopUp" : "TrialsPopup", true);
+    EnableFocusAllButtons(false);
+    PlayPopUp("IN", true);
+}
+
+void CDiveziVaroze::ClosePopUp() {
+    PlayPopUp("OUT", false);
+    ZoomOut();
+}
+
+void CDiveziVaroze::HidePopUps() {
+    SetElementVisible("StoryPopUp", false);
+    SetElementVisible("TrialsPopup", false);
+    mbPopUpVisible = mbPopUpAnimating = false;
+}
 
 // The card hangs on the side that the place leaves free.
 void CDiveziVaroze::PlayPopUp(const char* way, bool visible) {
     bool iconIsLeft = false;
     RWS::SendMsg("CurrentIconLeftOfCamera", &iconIsLeft);
-    const std::string storyboard =
-        std::string("Story_Popup_") + way + (IsWide() ? "_16x9" : "_4x3") + (iconIsLeft ? "_R" : "_L");
-    EnableFocusStoryPopUpButtons(false);
+    const std::string storyboard = std::string(m_popUpType == E_Story ? "Story_Popup_" : "Trials_Popup_") + way +
+                                   (IsWide() ? "_16x9" : "_4x3") + (iconIsLeft ? "_R" : "_L");
+    EnableFocusPopUpButtons(false);
     mbPopUpVisible = visible;
     mbPopUpAnimating = true;
-    UI::PlayThen<&CDiveziVaroze::StoryPopUpAnimFinished>(this, GetScreenName(), storyboard.c_str());
+    UI::PlayThen<&CDiveziVaroze::PopUpAnimFinished>(this, GetScreenName(), storyboard.c_str());
 }
 
-void CDiveziVaroze::StoryPopUpAnimFinished() {
+void CDiveziVaroze::PopUpAnimFinished() {
     mbPopUpAnimating = false;
     if (mbPopUpVisible) {
-        EnableFocusStoryPopUpButtons(true);
-        return GiveFocus("PlayButton");
+        EnableFocusPopUpButtons(true);
+        return GiveFocus(m_popUpType == E_Story ? "PlayButton" : "PlayButton_Copy");
     }
-    SetElementVisible("StoryPopUp", false);
+    HidePopUps();
     EnableFocusAllButtons(true);
     AllowAllButtonsToUpdateState();
-    FocusPlace(GetLastStoryLevelPlayed());
+    FocusPlace(m_popUpType == E_Story ? int{GetLastStoryLevelPlayed()} : int{sLastTTLevelPLayed}, m_popUpType);
 }
 
-void CDiveziVaroze::EnableFocusStoryPopUpButtons(bool allow) {
-    constexpr const char* kButtons[] = {"PlayButton", "BackButton"};
-    SetAllowButtonFocus(kButtons, allow);
+void CDiveziVaroze::EnableFocusPopUpButtons(bool allow) {
+    constexpr const char* kStory[] = {"BonusCharacterButton", "EggButton", "JigsawButton", "PlayButton", "BackButton"};
+    constexpr const char* kTrials[] = {"BonusCharacterButton1", "PlayButton_Copy", "BackButton_Copy"};
+    SetAllowButtonFocus(kStory, allow && m_popUpType == E_Story);
+    SetAllowButtonFocus(kTrials, allow && m_popUpType == E_DiveziVaroze);
+}
+
+void CDiveziVaroze::SetCountText(const char* element, int count, int all) {
+    UIComponents::HudWindow(GetScreenName())
+        .SetText(element, (std::to_string(count) + "/" + std::to_string(all)).c_str());
 }
 
 void CDiveziVaroze::SetNumberText(const char* element, const char16_t* before, int number) {
@@ -89,8 +138,8 @@ void CDiveziVaroze::ShowFinds(int level, int eggs, int pieces) {
     // The storyboard, if it has to be played.
     const auto show = [&](const std::string& kind, int found, uint32_t& shown) -> std::string {
         const auto count = static_cast<uint32_t>(std::clamp(found, 0, kFindsPerLevel));
-        const std::string number = std::to_string(count), storyboard = kind + "_" + number;
-        window.SetText((kind + "Count").c_str(), (number + "/" + std::to_string(kFindsPerLevel)).c_str());
+        const std::string storyboard = kind + "_" + std::to_string(count);
+        SetCountText((kind + "Count").c_str(), static_cast<int>(count), kFindsPerLevel);
         if (shown < count) {
             shown = count;
             return storyboard;

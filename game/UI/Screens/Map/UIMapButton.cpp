@@ -1,5 +1,7 @@
 #include "game/UI/Screens/Map/UIMapButton.h"
 
+#include <cmath>
+#include <cstdint>
 #include <string_view>
 
 #include "game/Controllers/CursorMsgs.h"
@@ -8,6 +10,7 @@
 #include "game/Objects/Characters/Players.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -70,14 +73,18 @@ void UIMapButton::PostCreate(const RWS::CAttributePacket* packet) {
     mInitialPosition = GetMatrix()->pos;
 }
 
-void UIMapButton::CreateDefaultCollider() {
+void AddPointerSphere(Physics::CPhysicsObjectsHolder& holder, const RwMatrix& place, float radius) {
     using namespace Physics;
     constexpr int16_t kMask =
         eCollisionFilterDefault | eCollisionFilterStatic | eCollisionFilterKinematic | eCollisionFilterCharacter;
-    if (!mbAcceptsMouseOver || GetPhysicsObjectsCount()) return;
-    AddPhysicsObject(CBulletPhysics::GetInstance()->CreateRigidBodySphere(*GetMatrix(), scButtonScale, 0, 0,
-                                                                          eCollisionFilterCharacter, kMask),
-                     nullptr);
+    if (holder.GetPhysicsObjectsCount()) return;
+    holder.AddPhysicsObject(
+        CBulletPhysics::GetInstance()->CreateRigidBodySphere(place, radius, 0, 0, eCollisionFilterCharacter, kMask),
+        nullptr);
+}
+
+void UIMapButton::CreateDefaultCollider() {
+    if (mbAcceptsMouseOver) AddPointerSphere(*this, *GetMatrix(), scButtonScale);
 }
 
 void UIMapButton::HandleEvents(RWS::CMsg& msg) {
@@ -109,12 +116,19 @@ void UIMapButton::OnButtonPressed() {
     RwV3d position = GetMatrix()->pos;
     RWS::SendMsg("UIMapButtonPressed", this);
     RWS::SendMsg("TriggerCamZoomIn", &position);
+    RWS_ASSERT(!std::isnan(position.x + position.y + position.z), "Bad matrix");
     RWS::SendMsg(Plova::MsgButtonOnClick, const_cast<char*>(mpButtonMsgString));
     mbAllowChangeState = false;
 }
 
+bool UIMapButton::IsLit() const {
+    const std::string_view state = GetClumpCurrentStateName();
+    return state == "MouseOverState" || state == "LevelCompleteMouseOver";
+}
+
 void UIMapButton::SafeChangeState(const char* state) {
-    if (!mbAllowChangeState || !GetIsVisible() || std::string_view(state) == GetClumpCurrentStateName()) return;
+    if (!mbAllowChangeState) return;
+    if (*state && (!GetIsVisible() || std::string_view(state) == GetClumpCurrentStateName())) return;
     SAnimationStop();
     SetClumpState(state);
     SAnimationStart();

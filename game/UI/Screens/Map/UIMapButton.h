@@ -21,6 +21,9 @@ struct sGetMapButtonInfo {
     UIMapButton* pButton = nullptr;
 };
 
+// Gives a holder without a body the one that the pointer hits.
+void AddPointerSphere(Physics::CPhysicsObjectsHolder& holder, const RwMatrix& place, float radius);
+
 class UIMapButton : public CBasicAnimatedObject, public Physics::CPhysicsObjectsHolder {
 public:
     enum eLocationType : uint32_t {
@@ -53,6 +56,7 @@ public:
     const char* GetButtonName() const { return mpButtonName; }
     eLocationType GetLocationType() const { return mLocationType; }
     const RwV3d& GetInitialPosition() const { return mInitialPosition; }
+    bool IsLit() const;
     void SetAllowChangeState(bool allow) { mbAllowChangeState = allow; }
     void SetAllowButtonsDetection(bool allow) { mbAcceptsMouseOver = allow; }
 
