@@ -11,6 +11,7 @@
 #include "platform/rw/materials/RwRaster.h"
 #include "platform/rw/materials/RwTexture.h"
 #include "platform/rw/world/RpClump.h"
+#include "platform/rw/world/RpWorld.h"
 
 CUI3DObj::CUI3DObj()
     : mScreenPos{static_cast<float>(gREVCurrentEFBWidth) / 2, static_cast<float>(gREVCurrentEFBHeight) / 2} {}
@@ -67,6 +68,9 @@ void CUI3DObj::Update(float seconds) {
 }
 
 void CUI3DObj::Render3d() {
+    // A lamp shines on what shares a sector with it, and those follow the creature only when they are walked through.
+    const auto noFurther = [](RpWorldSector*, void*) -> RpWorldSector* { return nullptr; };
+    RpWorldForAllWorldSectors(mpWorld, noFurther, nullptr);
     ClearNow(mpCamera);
     Clear(mpCamera);
     if (mbVisible && mpCharacterClump && RwCameraBeginUpdate(mpCamera)) {
