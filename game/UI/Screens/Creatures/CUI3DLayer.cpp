@@ -1,6 +1,7 @@
 #include "game/UI/Screens/Creatures/CUI3DLayer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -20,6 +21,7 @@
 namespace {
 
 constexpr RwV3d kAcross{1, 0, 0};
+constexpr float kRadiansPerDegree = 0.017453293f;
 
 struct StViewModifier {
     const char* streamname;
@@ -33,16 +35,17 @@ constexpr StViewModifier scViewTweakTable[] = {
 
 RwCamera* GetMainCamera() { return RWS::MainLoop::GetUpdateData()->Camera; }
 
-// Over the whole target.
-void DrawPicture(RwTexture* picture, bool mirrored, RwRGBA colour) {
+// Over the whole target, from that share of its height down.
+void DrawPicture(RwTexture* picture, bool mirrored, RwRGBA colour, float from = 0) {
     const RwRaster& raster = *RwTextureGetRaster(picture);
     const float width = static_cast<float>(raster.width), height = static_cast<float>(raster.height);
+    const float top = from * height;
     const float left = mirrored ? 1 : 0, right = 1 - left, z = RwIm2DGetNearScreenZ();
     const auto corner = [&](float x, float y, float u, float v) {
         return RwIm2DVertex{x, y, z, colour.red, colour.green, colour.blue, colour.alpha, u, v};
     };
-    const RwIm2DVertex fan[] = {corner(0, 0, left, 0), corner(width, 0, right, 0), corner(width, height, right, 1),
-                                corner(0, height, left, 1)};
+    const RwIm2DVertex fan[] = {corner(0, top, left, from), corner(width, top, right, from),
+                                corner(width, height, right, 1), corner(0, height, left, 1)};
     RenderState::SetBlend(RenderState::HalfBlend);
     RenderState::SetCullMode(RenderState::CullNone);
     RwRenderStateSet(rwRENDERSTATETEXTURERASTER, RwTextureGetRaster(picture));
@@ -186,11 +189,7 @@ void CUI3DLayer::UpdateZoom(float amount, bool away) {
 void CUI3DLayer::Render3d() {
     PlaceCamera();
     RWS::MainLoop::Render::DefaultState();
-    ClearNow(mpCamera);
-    if (mpShadowCamera) {
-        ClearNow(mpShadowCamera);
-        RenderShadow();
-    }
+    if (mpShadowCamera) RenderShadow();
     RenderReflection();
     RenderPicture();
     RWS::MainLoop::Render::DefaultState();
@@ -262,7 +261,8 @@ void CUI3DLayer::RenderPicture() {
             RwRenderStateSet(rwRENDERSTATETEXTURERASTER, RwTextureGetRaster(mpShadowTexture));
             Immediate3D::Draw(rwPRIMTYPETRIFAN, mShadowVerts);
         }
-        DrawPicture(mpTexture, true, kOnTheFloor);
+        const float horizon = 0.5f - 0.5f * std::tan(s_Camera_Elevation * kRadiansPerDegree);  // no floor above it
+        DrawPicture(mpTexture, true, kOnTheFloor, std::clamp(horizon, 0.0f, 1.0f));
         RWS::MainLoop::Render::DefaultState();
         RenderClump();
         RwCameraEndUpdate(mpCamera);

@@ -71,7 +71,6 @@ void CUI3DObj::Render3d() {
     // A lamp shines on what shares a sector with it, and those follow the creature only when they are walked through.
     const auto noFurther = [](RpWorldSector*, void*) -> RpWorldSector* { return nullptr; };
     RpWorldForAllWorldSectors(mpWorld, noFurther, nullptr);
-    ClearNow(mpCamera);
     Clear(mpCamera);
     if (mbVisible && mpCharacterClump && RwCameraBeginUpdate(mpCamera)) {
         RWS::MainLoop::Render::DefaultState();

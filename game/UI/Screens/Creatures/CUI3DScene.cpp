@@ -131,9 +131,3 @@ void CUI3DScene::Cleanup() {
 void CUI3DScene::Clear(RwCamera* camera) {
     RwCameraClear(camera, &scClearColour, rwCAMERACLEARIMAGE | rwCAMERACLEARZ | rwCAMERACLEARSTENCIL);
 }
-
-void CUI3DScene::ClearNow(RwCamera* camera) {
-    RwGameCubeSetCopyClear(false);
-    Clear(camera);
-    RwGameCubeSetCopyClear(true);
-}

@@ -44,8 +44,7 @@ protected:
     bool LoadModel(const char* streamName);
     void DestroyCamera(RwCamera*& camera);
 
-    static void Clear(RwCamera* camera);     // behind the next copy
-    static void ClearNow(RwCamera* camera);  // what the level's own clear has left
+    static void Clear(RwCamera* camera);  // behind the next copy; before, the level's own clear has left nothing
 
     RWS::AssetTracker::CAssetList* mpAssets = nullptr;  // holds the animations
     RpClump* mpCharacterClump = nullptr;
