@@ -39,6 +39,12 @@ int GetEventNumber(const char* event, const char* prefix, int count) {
     return number >= 0 && number < count ? static_cast<int>(number) : -1;
 }
 
+std::string GetLoadingScreenName(const char* level, int domain) {
+    const std::string own = std::string("Loading") + level;
+    if (RWS::FileSystem::Exists((own + "_16x9.img").c_str())) return own;
+    return domain >= 0 ? UIGlobalStrings::domainLoadingScreenName[domain] : "";
+}
+
 void DumpAssets(RWS::AssetTracker::CAssetList*& assets) {
     if (!assets) return;
     delete std::exchange(assets, nullptr);
