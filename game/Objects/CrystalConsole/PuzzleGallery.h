@@ -33,7 +33,7 @@ private:
     struct sThumbAnimateStates {
         int puzzle;
         Plova::UIElement *button, *dormant, *active;
-        RwV2d mWidthHeight;  // as it is laid out
+        RwV2d mWidthHeight{0, 0};  // as it is laid out
         float mScale = 1;
     };
 
