@@ -5,6 +5,7 @@
 #include <string_view>
 #include <utility>
 
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Audio/Manager.h"
