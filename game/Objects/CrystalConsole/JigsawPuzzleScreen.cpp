@@ -11,8 +11,6 @@ static bool IsNarrow() {
     return director && !director->GetWideScreenMode();
 }
 
-JigsawPuzzleScreen::~JigsawPuzzleScreen() { JigsawPuzzleScreen::UnloadXamlWindow(); }
-
 void JigsawPuzzleScreen::LoadXamlWindow() {
     if (!mpPlovaAssets) mpPlovaAssets = RWS::FileSystem::StreamFile("UI_JigsawPuzzle");
     if (!mpCurrentPuzzleAssets) {

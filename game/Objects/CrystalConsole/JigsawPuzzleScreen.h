@@ -8,7 +8,6 @@ class JigsawPuzzleScreen : public WiiUIScreen {
 public:
     JigsawPuzzleScreen()
         : WiiUIScreen("jigsawpuzzle", "UI_CrystalJigsaw.xaml", EScreen_JigsawPuzzle, EScreen_Main, true) {}
-    ~JigsawPuzzleScreen() override;
 
     void LoadXamlWindow() override;
     void UnloadXamlWindow() override;

@@ -8,8 +8,6 @@ JigsawPuzzleSelectScreen::JigsawPuzzleSelectScreen()
     : PuzzleGallery("jigsawselect", "UI_CrystalJigsaw0.xaml", EScreen_JigsawPuzzleSelect,
                     JisawPuzzleNames::eThumbID_MAX, "UI_CrystalConsole", "ThumbCount") {}
 
-JigsawPuzzleSelectScreen::~JigsawPuzzleSelectScreen() { UI::DumpAssets(mpJigsawGalleryAssets); }
-
 void JigsawPuzzleSelectScreen::LoadXamlWindow() {
     if (!mpJigsawGalleryAssets) mpJigsawGalleryAssets = RWS::FileSystem::StreamFile("UI_JigsawGallery");
     PuzzleGallery::LoadXamlWindow();

@@ -6,7 +6,6 @@
 class JigsawPuzzleSelectScreen : public PuzzleGallery {
 public:
     JigsawPuzzleSelectScreen();
-    ~JigsawPuzzleSelectScreen() override;
     void LoadXamlWindow() override;
     void UnloadXamlWindow() override;
 

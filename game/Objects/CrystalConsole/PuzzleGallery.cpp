@@ -16,8 +16,6 @@ int GetPuzzleIDFromButton(const char* window, const char* button) {
     return found ? UI::GetEventNumber(found->GetOnClickEventString(), "[Game]UICrystal_ClickThumb", kMostPuzzles) : -1;
 }
 
-PuzzleGallery::~PuzzleGallery() { PuzzleGallery::UnloadXamlWindow(); }
-
 void PuzzleGallery::LoadXamlWindow() {
     if (!mpPlovaAssets) mpPlovaAssets = RWS::FileSystem::StreamFile(m_stream);
     WiiUIScreen::LoadXamlWindow();

@@ -14,7 +14,6 @@ class UIElement;
 
 class PuzzleGallery : public WiiUIScreen {
 public:
-    ~PuzzleGallery() override;
     void LoadXamlWindow() override;
     void UnloadXamlWindow() override;
     void PreActivate() override;

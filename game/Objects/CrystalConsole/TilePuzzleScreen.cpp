@@ -9,8 +9,6 @@
 
 static std::string GetStreamOf(int puzzle) { return "TilePuzzleScreen" + std::to_string(puzzle); }
 
-TilePuzzleScreen::~TilePuzzleScreen() { TilePuzzleScreen::UnloadXamlWindow(); }
-
 bool TilePuzzleScreen::AsyncLoadStart() {
     AsyncLoadStream(GetStreamOf(mPuzzleId).c_str());
     return true;

@@ -8,7 +8,6 @@ class TilePuzzleScreen : public WiiUIScreen {
 public:
     TilePuzzleScreen()
         : WiiUIScreen("slidingpuzzle", "UI_CrystalPuzzle.xaml", EScreen_TilePuzzle, EScreen_Main, true) {}
-    ~TilePuzzleScreen() override;
 
     void LoadXamlWindow() override;
     void UnloadXamlWindow() override;

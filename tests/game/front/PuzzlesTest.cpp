@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 #include <numeric>
 
@@ -11,7 +12,7 @@
 
 namespace {
 
-using Record = std::array<uint8_t, 474>;
+using PuzzleData = std::array<uint8_t, 474>;
 constexpr int kJigsaws = 420;  // where they begin
 
 class PuzzleGame : public TourGame {
@@ -29,8 +30,8 @@ protected:
         stats->SetNumCollectedJigsawPieces(pieces);
     }
 
-    static Record Saved() {
-        Record record{};
+    static PuzzleData Saved() {
+        PuzzleData record{};
         int size = record.size();
         EXPECT_TRUE(Settings::GetSaveDataValueCustom("CC_Container", "PuzzleData", record.data(), size,
                                                      PersistantData::ESDG_Full));
@@ -134,7 +135,7 @@ TEST_F(WorkbenchByKeys, LeadsToAllPuzzles) { VisitAll(); }
 TEST_F(WorkbenchByPad, LeadsToAllPuzzles) { VisitAll(); }
 
 TEST_F(PuzzleRecord, IsTheSameByteForByte) {
-    Record record;
+    PuzzleData record;
     for (int i = 0; i < 474; ++i) record[i] = i < kJigsaws && i % 10 ? (i % 10 == 9 ? 0xFF : i % 10 - 1) : 0;
     record[5 * 10] = 1;
     std::swap(record[5 * 10 + 1], record[5 * 10 + 9]);
@@ -152,7 +153,7 @@ TEST_F(PuzzleRecord, IsTheSameByteForByte) {
 
     console.ResetAllPuzzles();
     console.SetProfileData();
-    Record empty{};
+    PuzzleData empty{};
     for (int i = 0; i < kJigsaws; ++i) empty[i] = i % 10 ? 0xFF : 0;
     EXPECT_EQ(Saved(), empty) << "nothing is left of the profile before";
 }
@@ -196,8 +197,9 @@ TEST_F(PuzzleBoards, AreSolvedByTheirShuffleBackwards) {
         // Leaving amid a slide must not spoil the next board.
         for (int tile = 0; tile < 8; ++tile) Tiles().MovePuzzleTile(tile);
         ASSERT_TRUE(Open(EScreen_TilePuzzleSelect, "titlepuzzleselect"));
-        const uint32_t random = RWS::g_randState;
         ASSERT_TRUE(OpenTiles(puzzle));
+        const uint32_t random = RWS::g_randState;
+        Tiles().InitPuzzle("slidingpuzzle", TilePuzzleNames::eThumbID(puzzle));
         EXPECT_FALSE(Tiles().IsSolved());
         const std::vector<int> way = WayBack(puzzle, random);
         ASSERT_FALSE(way.empty());
@@ -252,7 +254,7 @@ protected:
 
 TEST_F(Dragging, AJigsawIsPutTogetherWithTheMouse) {
     Find("EnForest3", 0, 0, 8);
-    ASSERT_TRUE(OpenJigsaw(2));
+    ASSERT_TRUE(Open(EScreen_JigsawPuzzleSelect, "jigsawselect") && OpenJigsaw(2));
     for (int piece = 0; piece < 8; ++piece) {
         const std::string name = NameOfPiece(piece);
         const RwV2d slot = MarginOf("jigsawpuzzle", name), place = PlaceOfPiece(piece);
@@ -262,5 +264,5 @@ TEST_F(Dragging, AJigsawIsPutTogetherWithTheMouse) {
     }
     EXPECT_TRUE(Screens().IsJigsawPuzzleComplete(2));
     for (int picture = 0; picture < 8; ++picture) Photograph("solved");
-    ASSERT_TRUE(Go({Stop::Back, "", nullptr}) && OpenJigsaw(2));
+    EXPECT_TRUE(Go({Stop::Back, "", "jigsawselect"}) && OpenJigsaw(2));
 }
