@@ -16,6 +16,7 @@ namespace {
 
 struct Layer : CUI3DLayer {
     using CUI3DLayer::CUI3DLayer;
+    using CUI3DLayer::mCameraZ;
     const RtAnimInterpolator& Playing() const { return *mpHierarchy->currentAnim; }
     int FindPlaying() const {
         return static_cast<int>(std::ranges::find(mpAnimations, Playing().currentAnim) - mpAnimations.begin());
@@ -117,7 +118,7 @@ TEST_F(CreatureLayerTest, TheDistanceStaysWithinItsLimits) {
                   {0.2f, true, 1.25f},   {1.5f, true, 2},     {1.5f, false, 0.5f}};
     for (const auto& [amount, away, zoom] : kSteps) {
         layer.UpdateZoom(amount, away);
-        EXPECT_FLOAT_EQ(layer.GetZoom(), zoom);
+        EXPECT_FLOAT_EQ(layer.mCameraZ, zoom);
     }
 }
 
@@ -137,7 +138,8 @@ TEST_F(CreaturePictureTest, HasAShadowAndAMirrorImageAndCleanEdges) {
         if (y > kFeet) continue;
         int edge = 0;
         while (edge < kMiddle && At(edge, y) == kGround) ++edge;
-        if (edge < kMiddle) EXPECT_GT(At(edge, y)[0] * 2, At(edge + 3, y)[0]) << "a dark seam at " << edge << ", " << y;
+        if (edge == kMiddle) continue;
+        EXPECT_GT(At(edge, y)[0] * 2, At(edge + 3, y)[0]) << "a dark seam at " << edge << ", " << y;
     }
     EXPECT_GT(shaded, 500);
 

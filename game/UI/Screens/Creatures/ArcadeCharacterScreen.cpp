@@ -20,12 +20,12 @@ static constexpr struct {
 
 // As ECharacters.
 static constexpr struct {
-    const char *event, *button, *stream;
-} kHeroes[] = {{"Earth", "ThrennOfEarth", "UICharacter.TOE"},
-               {"Air", "ThrennOfAir", "UICharacter.TOA"},
-               {"Sea", "ThrennOfSea", "UICharacter.TOS"},
-               {"Forest", "ThrennOfForest", "UICharacter.TOF"},
-               {"Pyrovar", "Pyrovar", "UICharacter.Pyrovar"}};
+    const char *event, *stream;
+} kHeroes[EC_NumCharacters] = {{"Earth", "UICharacter.TOE"},
+                               {"Air", "UICharacter.TOA"},
+                               {"Sea", "UICharacter.TOS"},
+                               {"Forest", "UICharacter.TOF"},
+                               {"Pyrovar", "UICharacter.Pyrovar"}};
 
 // The second player has buttons of his own, or nobody would know whose focus is whose.
 static constexpr const char* scButtonNames[EC_NumCharacterButtons] = {

@@ -189,6 +189,7 @@ void CUI3DLayer::UpdateZoom(float amount, bool away) {
 void CUI3DLayer::Render3d() {
     PlaceCamera();
     RWS::MainLoop::Render::DefaultState();
+    RwRenderStateSet(rwRENDERSTATETEXTUREFILTER, rwFILTERLINEAR);
     if (mpShadowCamera) RenderShadow();
     RenderReflection();
     RenderPicture();

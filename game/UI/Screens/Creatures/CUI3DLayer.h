@@ -22,10 +22,12 @@ public:
     void SetAnimNumber(unsigned index, float blendTime, bool loops);
     void SetOrientationFromPad(float x, float y, float z);  // turns by x
     void UpdateZoom(float amount, bool away);               // by that share
-    float GetZoom() const { return mCameraZ; }              // the distance, from 0.5 to 2
 
     bool RenderCallBack(Plova::UIElement* element, float opacity, Plova::PackedMatrix matrix,
                         Plova::Window* window) override;
+
+protected:
+    float mCameraZ = 1;  // how far away, from 0.5 to 2
 
 private:
     static constexpr unsigned kNumSlots = 2;
@@ -53,5 +55,4 @@ private:
     RwCamera* mpShadowCamera = nullptr;
     RwTexture* mpShadowTexture = nullptr;
     RwIm3DVertex mShadowVerts[4];  // where the shadow's picture lies on the floor
-    float mCameraZ = 1;
 };

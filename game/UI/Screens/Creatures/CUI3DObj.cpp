@@ -1,7 +1,5 @@
 #include "game/UI/Screens/Creatures/CUI3DObj.h"
 
-#include <utility>
-
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/anim/RpHAnim.h"
@@ -36,8 +34,7 @@ void CUI3DObj::CreateCamera(const RwV2d& textureSize) {
     const int width = static_cast<int>(textureSize.x), height = static_cast<int>(textureSize.y);
     mpTexture = CreateTarget(width, height);
     mpCamera = CUI3DScene::CreateCamera(rwPARALLEL, kFarPlane, mpTexture);
-    mpZRaster = RwRasterCreate(width, height, 0, rwRASTERTYPEZBUFFER);
-    RwCameraSetZRaster(mpCamera, mpZRaster);
+    RwCameraSetZRaster(mpCamera, RwRasterCreate(width, height, 0, rwRASTERTYPEZBUFFER));
     RwCameraSetViewWindow(mpCamera, &kWindow);
 }
 
@@ -53,7 +50,6 @@ void CUI3DObj::LoadClumps(const char* streamName, e3DObjType type) {
 void CUI3DObj::Cleanup() {
     SetVisible(false);
     CUI3DScene::Cleanup();
-    if (mpZRaster) RwRasterDestroy(std::exchange(mpZRaster, nullptr));
 }
 
 void CUI3DObj::SetVisible(bool visible) {

@@ -26,5 +26,4 @@ private:
 
     bool mbVisible = false;
     RwV2d mScreenPos;
-    RwRaster* mpZRaster = nullptr;
 };

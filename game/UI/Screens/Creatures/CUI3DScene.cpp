@@ -22,8 +22,9 @@
 #include "platform/rw/world/RpWorld.h"
 
 void CUI3DScene::SetListening(bool listening) {
-    for (const auto* id : {&RWS::iMsgRunningTick, &RWS::iMsgPausedTick, &RWS::iMsgRenderScene})
+    for (const auto* id : {&RWS::iMsgRunningTick, &RWS::iMsgPausedTick, &RWS::iMsgRenderScene}) {
         SetLinked(*id, listening);
+    }
 }
 
 void CUI3DScene::HandleEvents(RWS::CMsg& msg) {
@@ -41,7 +42,7 @@ void CUI3DScene::HandleEvents(RWS::CMsg& msg) {
 
 void CUI3DScene::CreateWorld() {
     constexpr RwBBox kBox{{100, 100, 100}, {-100, -100, -100}};
-    if (!mpWorld) mpWorld = RpWorldCreate(&kBox);
+    mpWorld = RpWorldCreate(&kBox);
 }
 
 RwTexture* CUI3DScene::CreateTarget(int width, int height) {
@@ -101,6 +102,7 @@ bool CUI3DScene::LoadModel(const char* streamName) {
 void CUI3DScene::DestroyCamera(RwCamera*& camera) {
     if (!camera) return;
     RwFrame* frame = RwCameraGetFrame(camera);
+    if (RwRaster* depth = RwCameraGetZRaster(camera)) RwRasterDestroy(depth);
     RwCameraDestroy(std::exchange(camera, nullptr));
     RwFrameDestroy(frame);
 }

@@ -1,7 +1,6 @@
 #include "game/UI/Screens/Creatures/VanityScreen.h"
 
 #include <cmath>
-#include <utility>
 
 #include "game/Controllers/PadMsgs.h"
 #include "game/System/Audio/Manager.h"
@@ -110,7 +109,7 @@ void VanityScreen::Stop(Sound& sound) {
 void VanityScreen::Zoom(float stick, float seconds) {
     constexpr float mZoomSpeed = 0.99f;  // a second
     if (stick == 0) return Stop(mAudioHandleZoom);
-    if (const bool in = stick < 0; !mAudioHandleZoom || std::exchange(mbIsZoomIn, in) != in) {
+    if (const bool in = stick < 0; !mAudioHandleZoom || in != mbIsZoomIn) {
         mbIsZoomIn = in;
         Stop(mAudioHandleZoom);
         mAudioHandleZoom = UI::PlayMenuSound(in ? "AFX_UI_crystal_console/AFX_UI_CC_zoom_in_Character"
