@@ -61,18 +61,18 @@ protected:
         TapAccept();
         EXPECT_TRUE(IsOver());
         EXPECT_TRUE(Characters::GetBlockPlayer2Join());
-        ExpectHeroes("TOA", "");
+        ExpectHeroes(Characters::E_CharacterFilter_ThrennOfAir, 0);
     }
-    // In the arena, if the disc has it.
-    void ExpectHeroes(const std::string& first, const std::string& second) {
+    // In the arena, if the disc has it; 0 is nobody.
+    void ExpectHeroes(uint32_t first, uint32_t second) {
         if (!RWS::FileSystem::Exists("ArenaForest")) return;
         ASSERT_TRUE(Go({Stop::Wait, "", "ArenaForest"}));
-        const Session::CSessionData& session = *Session::CSessionData::GetInstance();
-        const auto nameOf = [&](unsigned player) {
-            const auto* hero = session.GetPlayerCharacter(player);
-            return hero ? std::string(hero->GetDebugName()) : "";
+        const auto typeOf = [](unsigned player) {
+            const auto* hero = Session::CSessionData::GetInstance()->GetPlayerCharacter(player);
+            return hero ? uint32_t{hero->GetCharacterType()} : 0;
         };
-        EXPECT_EQ(nameOf(0) + " " + nameOf(1), first + " " + second);
+        EXPECT_EQ(typeOf(0), first);
+        EXPECT_EQ(typeOf(1), second);
     }
 };
 
@@ -161,7 +161,7 @@ TEST_F(HeroChoiceByKeys, TheSecondPlayerJoinsAndNeverTakesTheFirstOnesHero) {
     second(WPAD_BUTTON_A);
     EXPECT_TRUE(IsOver());
     EXPECT_FALSE(Characters::GetBlockPlayer2Join());
-    ExpectHeroes("TOA", "TOF");
+    ExpectHeroes(Characters::E_CharacterFilter_ThrennOfAir, Characters::E_CharacterFilter_ThrennOfForrest);
 }
 
 TEST_F(HeroChoiceByMouse, TheWayBackStartsNothing) {
