@@ -55,7 +55,7 @@ const Tour kTours[] = {
     {"EnForest21", {0, 2, 22}, 0,
      {{-6.4f, 23.1f}, {-11, 25.6f}, {-6.4f, 23.1f, 1}, {8.6f, 23.6f, 1}, {0, 22}, {-8, 23.8f}}},
     {"EnForest21", {-9, 6, 52.4f}, 0,
-     {{-4, 53.4f}, {1, 53.4f}, {7.4f, 51.4f}, {11.4f, 47.4f}, {13.6f, 43.6f, 1}, {11.4f, 47.4f}, {1, 53.4f}, {-8, 51.6f, 1}}},
+     {{-4, 53.4f}, {1, 53.4f}, {7.4f, 51.4f}, {11.4f, 47.4f}, {13.6f, 43.6f, 1}, {11.4f, 47.4f}, {7.4f, 51.8f}, {1, 53.4f}, {-8, 51.6f, 1}}},
     {"EnForest21", {8.6f, 10, 38}, 0, {{8.6f, 43}, {7, 48}, {8.6f, 43, 1}, {7.8f, 34.4f}}, true},
     // Over the hill, under the roof, round the pillars, over the stairs, through the lane, and down the street.
     {"TestCameras", {0, 0, -8}, 1,
