@@ -128,7 +128,8 @@ void CWaterFilter::HandleInteraction(Context* context, float) {
     } else if (!IsWet(place)) {
         if (character.IsSwimming()) StopSwimming(context, true);
         return;
-    } else if (!character.IsSwimming() && !wantsOut) {
+    } else if (!character.IsSwimming() && (!wantsOut || character.IsFalling())) {
+        // Also who has fallen in right before a bank and runs against it: only a swimmer climbs out.
         character.DoSwimming(true, true);
     }
     NVec3 ground;
