@@ -188,6 +188,8 @@ bool CWaterFilter::WantsOut(Context* context) const {
     Character& character = *context->GetCharacter();
     Physics::CPhysicsCharacterController* body = character.GetPhysicsController();
     const NVec3 place = character.GetNVecPos(), forward = character.GetForward();
+    // On land his feet are level with the ground, and a ray from there can meet its edge from within.
+    if (!character.IsSwimming() && !IsWet(place)) return false;
     const auto bank = Probe(place, place + forward * kReach, kBanks);
     if (!body || !bank.m_physicsObject) return false;
     const CPhysicsObjectsHolder* holder = bank.m_physicsObject->GetHolder();
@@ -212,9 +214,11 @@ bool CWaterFilter::HasRoomToClimb(const Character& character) const {
         }
         if (Probe(from, to, kBanks).m_physicsObject) return false;
     }
-    const AILocation landing = FindCellBelow(high, 2);
-    return landing.p_navMesh && !IsPosBelowSurface(landing.GetCenter()) &&
-           landing.p_navMesh != FindCellBelow(low).p_navMesh && !landing.p_navCell->IsBlocked(&AI::sc_blockerCheck) &&
+    const AILocation landing = FindCellBelow(high, 2), below = FindCellBelow(low);
+    if (!landing.p_navMesh || IsPosBelowSurface(landing.GetCenter())) return false;
+    // The cells of a bank are also found from right beside it.
+    const bool leadsOut = landing.p_navMesh != below.p_navMesh || !IsPosBelowSurface(below.GetCenter());
+    return leadsOut && !landing.p_navCell->IsBlocked(&AI::sc_blockerCheck) &&
            !landing.p_navCell->IsBlocked(&AI::sc_characterCheck);
 }
 
