@@ -82,7 +82,9 @@ protected:
         EXPECT_EQ(Viewer().GetCurrentPlayingFMVId(), 10);
         EXPECT_EQ(Watch(), "10 FMVViewerScreen");
         EXPECT_EQ(CountLines(), 10);
-        if (hand != Mouse) EXPECT_EQ(Focused(), "LevelButton9");
+        if constexpr (hand != Mouse) {
+            EXPECT_EQ(Focused(), "LevelButton9");
+        }
         EXPECT_TRUE(Go({Stop::Back, "", Map()}));
     }
 };
