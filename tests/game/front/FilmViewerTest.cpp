@@ -20,8 +20,8 @@ protected:
         std::filesystem::remove(folder);
         std::filesystem::create_directories(folder / "FMV");
         for (const auto& entry : std::filesystem::directory_iterator(disc)) {
-            if (entry.path().filename() != "FMV")
-                std::filesystem::create_symlink(entry, folder / entry.path().filename());
+            if (entry.path().filename() == "FMV") continue;
+            std::filesystem::copy(entry, folder / entry.path().filename(), std::filesystem::copy_options::recursive);
         }
         const std::vector<uint8_t> grey = assets::EncodeFilmPicture(std::vector<uint32_t>(16 * 16, 0x808080), 16, 80);
         const auto film = assets::WriteFilm({.width = 16, .height = 16}, std::vector(kSecond, grey), {{}});
