@@ -39,6 +39,12 @@ struct Stop {
     const char* focus = nullptr;  // the button that has it there, unless the mouse leads
 };
 
+constexpr Stop kNewProfile[] = {{Stop::Press, "New_Profile0", "profileedit"},
+                                {Stop::Press, "Key0", "profileedit"},
+                                {Stop::Press, "OKButton", "EnForest11"},
+                                {Stop::Plus, "", "PauseWindow"},  // the opening is over
+                                {Stop::Plus, "", "EnForest11"}};
+
 class TourGame : public RealDiscGame {
 public:
     enum Hand { Mouse, Keys, Pad };
@@ -88,6 +94,14 @@ protected:
         }
         return true;
     }
+
+    bool Go(Stop stop) { return Walk({&stop, 1}); }
+    bool ToProfiles() {
+        Frames(10);  // the slots are listed
+        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_ProfileSelect);
+        return Go({Stop::Wait, "", "profilescreen"});
+    }
+    bool BeginGame() { return ToProfiles() && Walk(kNewProfile); }
 
     // The window that the player is at, or his zone while it runs. "" on the way, and while the picture isn't clear.
     static std::string Where() {
