@@ -58,6 +58,11 @@ protected:
     static bool IsUnderWay(const char* path) { return UIMapButton::Find(path)->SAnimationIsPlaying(); }
 };
 
+class FrontMapByMouse : public FrontMap {
+protected:
+    FrontMapByMouse() : FrontMap(Mouse) {}
+};
+
 }  // namespace
 
 TEST_F(FrontMap, PlacesOpenInOrderEachWithItsPathAndTheMarkerOnTheNewest) {
@@ -146,6 +151,21 @@ TEST_F(FrontMap, AnArenaShowsItsBestEveningAndLeadsToTheChoiceOfHeroes) {
     ASSERT_TRUE(Go({Stop::Press, "BackButton_Copy", nullptr, "DiveziVaroze0"}));
     ASSERT_TRUE(Go({Stop::Press, "DiveziVaroze0", nullptr}) && Go({Stop::Press, "PlayButton_Copy", "charselect"}));
     EXPECT_TRUE(Go({Stop::Back, "", nullptr, "DiveziVaroze0"}));
+}
+
+TEST_F(FrontMapByMouse, EveryPlaceAndButtonIsReached) {
+    constexpr Stop kStops[] = {{Stop::Press, "Location0", nullptr},
+                               {Stop::Press, "BackButton", nullptr},
+                               {Stop::Press, "Location3", nullptr},
+                               {Stop::Back, "", nullptr},
+                               {Stop::Press, "Location1", nullptr},
+                               {Stop::Press, "BackButton", nullptr},
+                               {Stop::Press, "NavSlider", "titlepuzzleselect"},
+                               {Stop::Back, "", nullptr},
+                               {Stop::Press, "DiveziVaroze0", nullptr},
+                               {Stop::Press, "PlayButton_Copy", "charselect"}};
+    ASSERT_TRUE(ToProfiles() && Visit(4));
+    EXPECT_TRUE(Walk(kStops));
 }
 
 TEST_F(FrontMap, InTestModePlayWinsALevelOnTheSpot) {

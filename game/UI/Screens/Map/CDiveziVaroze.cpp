@@ -116,6 +116,7 @@ int CDiveziVaroze::GetSurvivalTime(int index, E_LocationType type) {
 }
 
 void CDiveziVaroze::SetAmbience(const char* loop) {
+    RWS_ASSERT(Plova::UIManager::GetInstance(), "Missing ui manager!");
     if (auto* windows = Plova::UIManager::GetInstance()) windows->SetUIAudioLoop(loop);
 }
 
@@ -384,6 +385,7 @@ void CDiveziVaroze::ChoosePlace(int index, E_LocationType type) {
 
 void CDiveziVaroze::AnswerStoryPopUp(std::string_view text) {
     const eStoryLevels level = GetLastStoryLevelPlayed();
+    RWS_ASSERT(level < kNumLocations, "Out of range");
     if (level >= kNumLocations) return ClosePopUp();
     const PuzzleLookup& puzzles = sLevelLookups[level];
     if (text == "goback") return ClosePopUp();
