@@ -184,7 +184,8 @@ TEST_F(FrontMap, NoPressesLeadToADeadEnd) {
     constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_F,    SDL_SCANCODE_ESCAPE,
                                       SDL_SCANCODE_LEFT,  SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_UP};
     ASSERT_TRUE(BeginGame() && Visit(4));
-    for (int walk = 0; walk < 6; ++walk) {
+    const char* rounds = std::getenv("FUZZ_ROUNDS");
+    for (int walk = 0; walk < (rounds ? std::atoi(rounds) : 6); ++walk) {
         std::mt19937 random(walk);
         for (int press = 0; press < 25; ++press) {
             Tap(kKeys[random() % std::size(kKeys)]);
