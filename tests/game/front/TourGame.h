@@ -152,7 +152,31 @@ protected:
         Frames(6);
     }
 
+    // With the mouse, by units of the virtual screen.
+    bool Drag(const std::string& button, RwV2d way) {
+        if (!Reach(button.c_str())) return false;
+        hands::click(SDL_BUTTON_LEFT, true, m_mouse);
+        Frames(4);
+        const RwV2d from = CentreOf(button);
+        for (int step = 1; step <= 8; ++step) {
+            Point({from.x + way.x * float(step) / 8, from.y + way.y * float(step) / 8});
+            Frames(2);
+            if (step == 5) Photograph("held");
+        }
+        hands::click(SDL_BUTTON_LEFT, false, m_mouse);
+        Frames(4);
+        return true;
+    }
+
 private:
+    void Point(RwV2d at) {
+        const RwV2d screen = Windows().GetScreenDimensions();
+        const host::Rect& picture = host::window().picture;
+        m_mouse = {picture.x + int(at.x / screen.x * float(picture.width)),
+                   picture.y + int(at.y / screen.y * float(picture.height))};
+        hands::move(m_mouse);
+    }
+
     bool Do(const Stop& stop) {
         if (stop.deed == Stop::Press && !Reach(stop.what)) return false;
         if (stop.deed == Stop::Press || stop.deed == Stop::Accept) TapAccept();
@@ -169,15 +193,11 @@ private:
 
     // The mouse goes where it lies; the others press directions until it has the focus.
     bool Reach(const char* button) {
-        const RwV2d goal = CentreOf(button), screen = Windows().GetScreenDimensions();
-        if (m_hand == Mouse) {
-            const host::Rect& picture = host::window().picture;
-            for (const int aside : {12, 0}) {
-                m_mouse = {picture.x + int(goal.x / screen.x * float(picture.width)) + aside,
-                           picture.y + int(goal.y / screen.y * float(picture.height))};
-                hands::move(m_mouse);
-                Frames(8);
-            }
+        const RwV2d goal = CentreOf(button);
+        for (const float aside : {12.0f, 0.0f}) {
+            if (m_hand != Mouse) break;
+            Point({goal.x + aside, goal.y});
+            Frames(8);
         }
         for (int presses = 0; m_hand != Mouse && presses < 40 && Focused() != button; ++presses) {
             const RwV2d here = CentreOf(Focused());

@@ -245,10 +245,9 @@ TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds)
     EXPECT_EQ(TextOf("Score") + " " + TextOf("EggCount"), "6,200 8/8");
     EXPECT_TRUE(TextOf("Totaltext").ends_with(" 6,200"));
 
-    // The disc has no puzzles, whatever has been found.
-    for (std::string event : {"MapEggButton", "UI_CrystallCreature.xaml", "gotolevelTT"})
-        RWS::SendMsg("MsgButtonOnClick", event.data());
-    EXPECT_TRUE(Go({Stop::Wait, "", nullptr, "PlayButton"}));
+    // All eight eggs open a puzzle.
+    RWS::SendMsg("MsgButtonOnClick", const_cast<char*>("MapEggButton"));
+    EXPECT_TRUE(Go({Stop::Wait, "", "slidingpuzzle"}) && Go({Stop::Back, "", nullptr}));
 }
 
 TEST_F(FrontSummaries, ATrialsSummaryShowsTheTimeThatWasGathered) {

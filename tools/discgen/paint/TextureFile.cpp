@@ -81,6 +81,7 @@ public:
             Picture& picture = m_pictures.at(name);
             const Canvas& canvas = Paint(picture);
             textures.push_back(MakeTexture(name, canvas, picture.repeats));
+            textures.back().stream = picture.stream;
         }
         return textures;
     }
@@ -91,6 +92,7 @@ private:
         size_t order;
         std::optional<Canvas> canvas = {};  // painted when it is needed
         bool repeats = false;
+        std::string stream = {};
     };
 
     // Returns the names of its own pictures.
@@ -122,6 +124,7 @@ private:
         const int width = words.Int(1, 2048), height = words.Int(1, 2048);
         Canvas canvas = picture.source.Head() == "cut" ? Cut(picture, words, width, height) : Canvas(width, height);
         picture.repeats = words.Takes("repeats");
+        if (words.Takes("in")) picture.stream = words.Text("a stream");
         words.End();
         m_painter.Run(canvas, picture.source.block);
         return picture.canvas.emplace(std::move(canvas));
