@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/AI/Manager.h"
 #include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Characters/CharacterEvents.h"
