@@ -14,23 +14,17 @@
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/Levels.h"
+#include "game/UI/MenuUtils.h"
 #include "game/UI/Screens/Level/DiveziVarozeSummaryScreen.h"
 #include "game/UI/Screens/Level/EndSummaryScreen.h"
 #include "game/UI/Screens/Level/SummaryScreen.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/Screens/Start/ProfileScreen.h"
-#include "game/UI/UIGlobalStrings.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/XamlHud/CUIHud.h"
 
 // Levels and zones count from 1 in names.
 static std::string WithNumber(const char* name, int index) { return name + std::to_string(index + 1); }
-
-// "": the picture of the first load.
-static const char* GetLoadingScreenName(const char* levelName) {
-    const int domain = GetDomainNumber(levelName);
-    return domain >= 0 ? UIGlobalStrings::domainLoadingScreenName[domain] : "";
-}
 
 // `then` is what the end of the change is to do.
 void UIScreenManager::LeaveMenus(bool& then) {
@@ -54,7 +48,8 @@ void UIScreenManager::LoadLevel(int domain, int level, int zone) {
 
 void UIScreenManager::LoadLevel(const char* levelName, int zone) {
     const std::string zoneName = WithNumber(levelName, zone);
-    const CZoneManager::sLoadingScreenData picture{GetLoadingScreenName(levelName), GetLoadingScreenName(levelName)};
+    const std::string screen = UI::GetLoadingScreenName(levelName, GetDomainNumber(levelName));
+    const CZoneManager::sLoadingScreenData picture{screen.c_str(), screen.c_str()};
     if (auto* audio = Audio::Manager::Instance()) audio->StopMusic(0);
     Characters::SetBlockPlayer2Join(false);
     mbLoadLevel = false;

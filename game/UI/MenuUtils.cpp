@@ -5,6 +5,7 @@
 #include <string_view>
 #include <utility>
 
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Audio/Manager.h"
@@ -37,6 +38,12 @@ int GetEventNumber(const char* event, const char* prefix, int count) {
     if (!std::string_view(event).starts_with(prefix)) return -1;
     const long number = std::strtol(event + std::strlen(prefix), nullptr, 10);
     return number >= 0 && number < count ? static_cast<int>(number) : -1;
+}
+
+std::string GetLoadingScreenName(const char* level, int domain) {
+    const std::string own = std::string("Loading") + level;
+    if (RWS::FileSystem::Exists((own + "_16x9.img").c_str())) return own;
+    return domain >= 0 ? UIGlobalStrings::domainLoadingScreenName[domain] : "";
 }
 
 void DumpAssets(RWS::AssetTracker::CAssetList*& assets) {

@@ -1,6 +1,8 @@
 // What screens, summaries and the boot sequence all do. Sounds are silent without the sound's manager.
 #pragma once
 
+#include <string>
+
 namespace Audio {
 class EventSource;
 }
@@ -17,6 +19,10 @@ void SetMixer(const char* name);
 const char* GetLanguageCode();  // in the names of painted words: "FRA", "ITA", "GER", "SPA", or else "ENG"
 // The number at the end of a button's text, "Slot2" for the prefix "Slot". -1 for other texts and from `count` on.
 int GetEventNumber(const char* event, const char* prefix, int count);
+
+// What is shown while a level loads: its own picture, "LoadingEnForest2", if the disc has one, or else its domain's.
+// "" without either.
+std::string GetLoadingScreenName(const char* level, int domain);
 
 // Frees what a screen has streamed, and whatever else nobody uses any more. Nothing without a list.
 void DumpAssets(RWS::AssetTracker::CAssetList*& assets);

@@ -94,6 +94,17 @@ protected:
         return assets::WriteClip(nodes);
     }
 
+    Data Model() const {
+        RpClump* clump = SkeletonClump();
+        RpGeometry* geometry = Body();
+        RpAtomic* atomic = RpAtomicCreate();
+        RpAtomicSetFrame(atomic, RpClumpGetFrame(clump));
+        RpAtomicSetGeometry(atomic, geometry);
+        RpGeometryDestroy(geometry);
+        RpClumpAddAtomic(clump, atomic);
+        return Written(clump);
+    }
+
     std::map<std::string, Node*> m_states;
     Settings::CSettingsManager m_settings;  // all others are 0
 
@@ -165,17 +176,6 @@ private:
         RpGeometryAddUserDataArray(geometry, "atomicType", rpINTUSERDATA)->ints = {AtomicTags::E_Face};
         return geometry;
     }
-    Data Model() const {
-        RpClump* clump = SkeletonClump();
-        RpGeometry* geometry = Body();
-        RpAtomic* atomic = RpAtomicCreate();
-        RpAtomicSetFrame(atomic, RpClumpGetFrame(clump));
-        RpAtomicSetGeometry(atomic, geometry);
-        RpGeometryDestroy(geometry);
-        RpClumpAddAtomic(clump, atomic);
-        return Written(clump);
-    }
-
     struct Resource {
         const char *name, *type;
         Data data;

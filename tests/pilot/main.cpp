@@ -33,7 +33,7 @@ int main(int argc, char** argv) {
     MemHandlerOpen();
     std::string zone, route, pictures;
     host::start(argc, argv,
-                {{"--zone", "NAME", "begins in this zone", &zone},
+                {{"--zone", "NAME", "begins in this zone; without it as the players' program does", &zone},
                  {"--route", "FILE", "what the pilot is to do", &route},
                  {"--pictures", "DIR", "where the route's pictures go", &pictures}});
     host::startScript("/dev/null");  // an empty one, which keeps the devices off the remotes
@@ -44,7 +44,7 @@ int main(int argc, char** argv) {
         if (s_trace) RWS::CTrace::OnMsg(msg, name);
     });
     RWS::StartUp::Open();
-    RWS::StartUp::BootZone(zone);
+    RWS::StartUp::BootZone(zone.empty() ? "Boot Game" : zone);
     const bool followed = FollowRoute(route);
     for (int frame = 0; frame <= host::options().drawLast + 1; ++frame) RWS::StartUp::Frame();  // the last picture
     RWS::StartUp::Close();

@@ -63,7 +63,7 @@ private:
             {"resident", &Maker::AddResident},   {"streams", &Maker::AddStreams},   {"files", &Maker::AddFiles},
             {"strings", &Maker::AddStrings},     {"palettes", &Maker::AddPalettes}, {"screens", &Maker::AddScreens},
             {"pictures", &Maker::AddPictures},   {"sounds", &Maker::AddSounds},     {"windows", &Maker::AddWindows},
-            {"cutscenes", &Maker::AddCutscenes}, {"variants", &Maker::AddVariants}};
+            {"cutscenes", &Maker::AddCutscenes}, {"variants", &Maker::AddVariants}, {"albums", &Maker::AddAlbums}};
         for (const auto& row : kKinds) {
             if (line.Head() == row.name) return row.kind;
         }
@@ -168,6 +168,24 @@ private:
                     const std::string name = std::exchange(texture.name, StemOf(file));
                     assets::StreamWriter stream;
                     stream.Embed(assets::NameGUID(name), name, "rwID_TEXDICTIONARY", WriteDictionary({texture}));
+                    entries.push_back({name, stream.Write(), {file, 1}});
+                }
+            });
+        }
+    }
+
+    // Pictures of which each tells the stream that it lies in.
+    void AddAlbums(const std::string& folder, std::vector<Entry>& entries) {
+        for (const std::string& file : m_sources.List(folder, ".tex")) {
+            m_sources.Try([&] {
+                std::map<std::string, std::vector<Texture>> streams;
+                for (Texture& texture : m_assets.ReadTextures(file)) {
+                    if (texture.stream.empty()) throw SourceError({file, 1}, texture.name + " lies in no stream");
+                    streams[texture.stream].push_back(std::move(texture));
+                }
+                for (const auto& [name, textures] : streams) {
+                    assets::StreamWriter stream;
+                    stream.Embed(assets::NameGUID(name), name, "rwID_TEXDICTIONARY", WriteDictionary(textures));
                     entries.push_back({name, stream.Write(), {file, 1}});
                 }
             });

@@ -1,10 +1,22 @@
-// The gallery of jigsaws. So far it is only a window.
+// The gallery of jigsaws.
 #pragma once
 
-#include "game/UI/WiiUIScreen.h"
+#include "game/Objects/CrystalConsole/PuzzleGallery.h"
 
-class JigsawPuzzleSelectScreen : public WiiUIScreen {
+class JigsawPuzzleSelectScreen : public PuzzleGallery {
 public:
-    JigsawPuzzleSelectScreen()
-        : WiiUIScreen("jigsawselect", "UI_CrystalJigsaw0.xaml", EScreen_JigsawPuzzleSelect, EScreen_Main, true) {}
+    JigsawPuzzleSelectScreen();
+    ~JigsawPuzzleSelectScreen() override;
+    void LoadXamlWindow() override;
+    void UnloadXamlWindow() override;
+    bool AreAllUnlocked() const { return mbUnlockAllJigsaws; }  // by a developer
+
+private:
+    bool IsUnlocked(int puzzle) const override;
+    bool IsComplete(int puzzle) const override;
+    int GetCountFrame(int puzzle) const override;
+    void Open(int puzzle) override;
+
+    bool mbUnlockAllJigsaws = false;
+    RWS::AssetTracker::CAssetList* mpJigsawGalleryAssets = nullptr;
 };

@@ -1,12 +1,94 @@
-// Which level's finds open which puzzle. None opens yet.
+// Which finds open which puzzle: 42 of sliding tiles, one for each creature, and 18 jigsaws, one for each level.
+//
+// Eight eggs open a level's first tile puzzle, its golden egg the second, and eight pieces its jigsaw. All that is told
+// here about progress comes from the levels' statistics.
 #pragma once
 
 namespace TilePuzzleNames {
-enum eThumbID : int { eThumbID_MAX = 42, eThumbID_NONE = eThumbID_MAX };
-}
+
+enum eThumbID : int {
+    eThumbID_KARVIK,
+    eThumbID_TROMVALD,
+    eThumbID_THRENN_OF_SEA,
+    eThumbID_SKORRIN,
+    eThumbID_OMBRAX,
+    eThumbID_KULGARAN,
+    eThumbID_THARNOCK,
+    eThumbID_THRENN_OF_EARTH,
+    eThumbID_PELGRATH,
+    eThumbID_VARDMOSS,
+    eThumbID_DRUMVALK,
+    eThumbID_PAVRINUS,
+    eThumbID_THRENN_OF_FOREST,
+    eThumbID_QUESSARIN,
+    eThumbID_SKARROW,
+    eThumbID_YLDRANE,
+    eThumbID_TALLORIN,
+    eThumbID_THRENN_OF_AIR,
+    eThumbID_KESTRIM,
+    eThumbID_ZEPPOVAR,
+    eThumbID_PYROVAR,
+    eThumbID_TOLMARIK,
+    eThumbID_HULDRAX,
+    eThumbID_PRADMUK,
+    eThumbID_VOLLHAST,
+    eThumbID_TESSKAR,
+    eThumbID_BRUMDAST,
+    eThumbID_SCOLDRIN,
+    eThumbID_KALVUR,
+    eThumbID_OSTRENNA,
+    eThumbID_NUBBRASQ,
+    eThumbID_BOSQUIVAR,
+    eThumbID_FIZZWICK,
+    eThumbID_ULMIVAR,
+    eThumbID_PENTHORAX,
+    eThumbID_SKELVAHR,
+    eThumbID_Quintarel,
+    eThumbID_Graventhal,
+    eThumbID_LavaMelee,
+    eThumbID_LavaLobber,
+    eThumbID_LavaRanged,
+    eThumbID_LavaBomber,
+    eThumbID_MAX,
+    eThumbID_NONE = eThumbID_MAX,
+    eThumbID_First = 0,
+    eThumbID_Invalid = -1,
+};
+
+const char* GetTilePuzzleName(eThumbID puzzle);    // the key of its creature's name
+const char* GetPuzzleStreamName(eThumbID puzzle);  // where its creature's model lies
+
+}  // namespace TilePuzzleNames
+
 namespace JisawPuzzleNames {
-enum eThumbID : int { eThumbID_Invalid = -1, eThumbID_MAX = 18 };
-}
+
+enum eThumbID : int {
+    eThumbID_Puzzle0,
+    eThumbID_Puzzle1,
+    eThumbID_Puzzle2,
+    eThumbID_Puzzle3,
+    eThumbID_Puzzle4,
+    eThumbID_Puzzle5,
+    eThumbID_Puzzle6,
+    eThumbID_Puzzle7,
+    eThumbID_Puzzle8,
+    eThumbID_Puzzle9,
+    eThumbID_Puzzle10,
+    eThumbID_Puzzle11,
+    eThumbID_Puzzle12,
+    eThumbID_Puzzle13,
+    eThumbID_Puzzle14,
+    eThumbID_Puzzle15,
+    eThumbID_Puzzle16,
+    eThumbID_Puzzle17,
+    eThumbID_MAX,
+    eThumbID_First = 0,
+    eThumbID_Invalid = -1,
+};
+
+const char* GetJigsawPuzzleName(eThumbID puzzle);  // the key of its level's title
+
+}  // namespace JisawPuzzleNames
 
 struct PuzzleLookup {
     const char* pLevelName;
@@ -25,5 +107,11 @@ inline constexpr PuzzleLookup sTTLookups[] = {
     {"ArenaEarth", 42, -1, 34},  {"ArenaLava", 42, -1, 35},
 };
 
-inline bool GotAllTilePuzzlePieces(TilePuzzleNames::eThumbID) { return false; }
-inline bool GotAllJigsawPieces(JisawPuzzleNames::eThumbID) { return false; }
+// The level whose finds open the puzzle; "" for none. golden: it is that level's golden egg.
+const char* GetLevelName(TilePuzzleNames::eThumbID puzzle, bool& golden);
+const char* GetLevelName(JisawPuzzleNames::eThumbID puzzle);
+
+int GetTilePuzzlePieceCount(TilePuzzleNames::eThumbID puzzle, bool& golden);  // eggs, or golden eggs
+bool GotAllTilePuzzlePieces(TilePuzzleNames::eThumbID puzzle);
+int GetJigsawPieceCount(JisawPuzzleNames::eThumbID puzzle);
+bool GotAllJigsawPieces(JisawPuzzleNames::eThumbID puzzle);

@@ -1,10 +1,16 @@
-// The gallery of tile puzzles. So far it is only a window.
+// The gallery of sliding tiles. A puzzle that is solved shows its creature instead.
 #pragma once
 
-#include "game/UI/WiiUIScreen.h"
+#include "game/Objects/CrystalConsole/PuzzleGallery.h"
 
-class TilePuzzleSelectScreen : public WiiUIScreen {
+class TilePuzzleSelectScreen : public PuzzleGallery {
 public:
-    TilePuzzleSelectScreen()
-        : WiiUIScreen("titlepuzzleselect", "UI_ThumbCollector.xaml", EScreen_TilePuzzleSelect, EScreen_Main, true) {}
+    TilePuzzleSelectScreen();
+    void PreActivate() override;
+
+private:
+    bool IsUnlocked(int puzzle) const override;
+    bool IsComplete(int puzzle) const override;
+    int GetCountFrame(int puzzle) const override;
+    void Open(int puzzle) override;
 };

@@ -13,6 +13,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Hud/cScreenFader.h"
@@ -38,6 +39,12 @@ struct Stop {
     const char* place;            // the window or zone that it leads to; null: the map
     const char* focus = nullptr;  // the button that has it there, unless the mouse leads
 };
+
+constexpr Stop kNewProfile[] = {{Stop::Press, "New_Profile0", "profileedit"},
+                                {Stop::Press, "Key0", "profileedit"},
+                                {Stop::Press, "OKButton", "EnForest11"},
+                                {Stop::Plus, "", "PauseWindow"},  // the opening is over
+                                {Stop::Plus, "", "EnForest11"}};
 
 class TourGame : public RealDiscGame {
 public:
@@ -89,6 +96,14 @@ protected:
         return true;
     }
 
+    bool Go(Stop stop) { return Walk({&stop, 1}); }
+    bool ToProfiles() {
+        Frames(10);  // the slots are listed
+        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_ProfileSelect);
+        return Go({Stop::Wait, "", "profilescreen"});
+    }
+    bool BeginGame() { return ToProfiles() && Walk(kNewProfile); }
+
     // The window that the player is at, or his zone while it runs. "" on the way, and while the picture isn't clear.
     static std::string Where() {
         const UIScreenManager& screens = *UIScreenManager::GetInstance();
@@ -138,7 +153,53 @@ protected:
         Frames(6);
     }
 
+    // With the pointer, by units of the virtual screen.
+    bool Drag(const std::string& button, RwV2d way) {
+        const RwV2d from = CentreOf(button);
+        Point(from);
+        if (Focused() != button) return false;
+        Hold(true);
+        for (int step = 1; step <= 8; ++step) {
+            Point({from.x + way.x * float(step) / 8, from.y + way.y * float(step) / 8});
+            if (step == 5) Photograph("held");
+        }
+        Hold(false);
+        return true;
+    }
+
 private:
+    void Point(RwV2d at) {
+        const RwV2d screen = Windows().GetScreenDimensions();
+        if (m_hand == Pad) {
+            PushPointer({at.x / screen.x * gREVCurrentEFBWidth, at.y / screen.y * gREVCurrentEFBHeight});
+        } else {
+            const host::Rect& picture = host::window().picture;
+            m_mouse = {picture.x + int(at.x / screen.x * float(picture.width)),
+                       picture.y + int(at.y / screen.y * float(picture.height))};
+            hands::move(m_mouse);
+        }
+        Frames(4);
+    }
+    void PushPointer(RwV2d pixel) {
+        const auto push = [&](float x, float y) {
+            m_pad->set(SDL_CONTROLLER_AXIS_RIGHTX, int(32767 * x));
+            m_pad->set(SDL_CONTROLLER_AXIS_RIGHTY, int(32767 * y));
+            Frames(2);
+        };
+        for (int tries = 0; tries < 2 * kSecond; ++tries) {
+            const RwV2d here = Windows().GetCursorPosition(0);
+            const float x = pixel.x - here.x, y = pixel.y - here.y, distance = std::hypot(x, y);
+            if (distance < 6) break;
+            const float strength = 0.27f + 0.5f * std::min(distance / 200, 1.0f);
+            push(x / distance * strength, y / distance * strength);
+        }
+        push(0, 0);
+    }
+    void Hold(bool down) {
+        m_hand == Pad ? m_pad->press(SDL_CONTROLLER_BUTTON_A, down) : hands::click(SDL_BUTTON_LEFT, down, m_mouse);
+        Frames(4);
+    }
+
     bool Do(const Stop& stop) {
         if (stop.deed == Stop::Press && !Reach(stop.what)) return false;
         if (stop.deed == Stop::Press || stop.deed == Stop::Accept) TapAccept();
@@ -155,15 +216,11 @@ private:
 
     // The mouse goes where it lies; the others press directions until it has the focus.
     bool Reach(const char* button) {
-        const RwV2d goal = CentreOf(button), screen = Windows().GetScreenDimensions();
-        if (m_hand == Mouse) {
-            const host::Rect& picture = host::window().picture;
-            for (const int aside : {12, 0}) {
-                m_mouse = {picture.x + int(goal.x / screen.x * float(picture.width)) + aside,
-                           picture.y + int(goal.y / screen.y * float(picture.height))};
-                hands::move(m_mouse);
-                Frames(8);
-            }
+        const RwV2d goal = CentreOf(button);
+        for (const float aside : {12.0f, 0.0f}) {
+            if (m_hand != Mouse) break;
+            Point({goal.x + aside, goal.y});
+            Frames(4);
         }
         for (int presses = 0; m_hand != Mouse && presses < 40 && Focused() != button; ++presses) {
             const RwV2d here = CentreOf(Focused());

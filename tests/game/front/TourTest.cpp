@@ -67,12 +67,6 @@ constexpr Stop kTour[] = {
     {Stop::Press, "New_Profile1", nullptr, "Location0"},
 };
 
-constexpr Stop kNewProfile[] = {{Stop::Press, "New_Profile0", "profileedit"},
-                                {Stop::Press, "Key0", "profileedit"},
-                                {Stop::Press, "OKButton", "EnForest11"},
-                                {Stop::Plus, "", "PauseWindow"},  // the opening is over
-                                {Stop::Plus, "", "EnForest11"}};
-
 LoadSave::CLoadSaveManager& Saves() { return *LoadSave::CLoadSaveManager::GetInstance(); }
 Session::PlayerData& FirstPlayer() { return *Session::CSessionData::GetInstance()->GetPlayerData(0u); }
 const ProgressTracking::LevelStats& FirstLevel() {
@@ -98,13 +92,6 @@ protected:
 
 class FrontEnd : public TourGame {
 protected:
-    bool Go(Stop stop) { return Walk({&stop, 1}); }
-    bool ToProfiles() {
-        Frames(10);  // the slots are listed
-        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_ProfileSelect);
-        return Go({Stop::Wait, "", "profilescreen"});
-    }
-    bool BeginGame() { return ToProfiles() && Walk(kNewProfile); }
     // Loads the first slot, wherever that leads.
     bool Continue() {
         const bool there = ToProfiles();
@@ -259,10 +246,9 @@ TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds)
     EXPECT_EQ(TextOf("Score") + " " + TextOf("EggCount"), "6,200 8/8");
     EXPECT_TRUE(TextOf("Totaltext").ends_with(" 6,200"));
 
-    // The disc has no puzzles, whatever has been found.
-    for (std::string event : {"MapEggButton", "UI_CrystallCreature.xaml", "gotolevelTT"})
-        RWS::SendMsg("MsgButtonOnClick", event.data());
-    EXPECT_TRUE(Go({Stop::Wait, "", nullptr, "PlayButton"}));
+    // All eight eggs open a puzzle.
+    RWS::SendMsg("MsgButtonOnClick", const_cast<char*>("MapEggButton"));
+    EXPECT_TRUE(Go({Stop::Wait, "", "slidingpuzzle"}) && Go({Stop::Back, "", nullptr}));
 }
 
 TEST_F(FrontSummaries, ATrialsSummaryShowsTheTimeThatWasGathered) {

@@ -11,6 +11,7 @@ struct Texture {
     std::string name;
     std::vector<Canvas> levels;  // each half as large as the one before
     bool repeats = false;
+    std::string stream = {};  // of its own, in an album
 };
 
 // With smaller levels down to a single pixel.

@@ -39,7 +39,8 @@ std::vector<Statement> FillIn(const std::vector<Statement>& statements, const Va
         for (std::string& word : statement.words) {
             const bool isSum = word.starts_with('(') && word.ends_with(')');
             word = FillIn(word, values, statement.place);
-            if (isSum) word = FormatNumber(Calculate(word, statement.place));
+            // A value that is itself to be filled in: a drawing within a drawing hands on its own.
+            if (isSum && word.find('$') == std::string::npos) word = FormatNumber(Calculate(word, statement.place));
         }
         statement.block = FillIn(statement.block, values);
     }

@@ -10,8 +10,8 @@
 #include "game/System/Locale/Locale.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
 #include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/MenuUtils.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
-#include "game/UI/UIGlobalStrings.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/XamlHud/CUIHud.h"
 #include "game/UI/XamlHud/HudWindow.h"
@@ -50,9 +50,10 @@ void CDiveziVaroze::goToTheCurrentTTLevel(int player1, int player2) {
         display->SetHudVisibilityLock(false);
         display->SetTTRegion(sLastTTLevelPLayed);
     }
-    const char* name = UIGlobalStrings::domainLoadingScreenName[sLastTTLevelPLayed];
-    const CZoneManager::sLoadingScreenData picture{name, name};
-    zones.Activate(GetDiveziVarozEtartingZoneName(sLastTTLevelPLayed), "Arcade", &CZoneManager::sDefaultTransitionIn,
-                   &CZoneManager::sDefaultTransitionOut, &picture);
+    const char* arena = GetDiveziVarozEtartingZoneName(sLastTTLevelPLayed);
+    const std::string screen = UI::GetLoadingScreenName(arena, sLastTTLevelPLayed);
+    const CZoneManager::sLoadingScreenData picture{screen.c_str(), screen.c_str()};
+    zones.Activate(arena, "Arcade", &CZoneManager::sDefaultTransitionIn, &CZoneManager::sDefaultTransitionOut,
+                   &picture);
     HUD::gScreenFader.FadeIn(HUD::eFC_CharacterSelect, 1);
 }

@@ -6,7 +6,7 @@ PrimalPadScreen::PrimalPadScreen()
     : WiiUIScreen("primalpad", "UI_MainMenu.xaml", EScreen_PrimalPad, EScreen_Main, true) {}
 
 void PrimalPadScreen::ProcessButtonMessage(const char* event) {
-    constexpr const char* kButtons[] = {"DisplayOptions", "AudioOptions", "Credits", "QuitGame", "Back"};
+    constexpr const char* kButtons[] = {"DisplayOptions", "AudioOptions", "Console", "Credits", "QuitGame", "Back"};
     const bool asks = UTILS::StringsEqual(event, "QuitPopup");
     if (!asks && !UTILS::StringsEqual(event, "Back_To_MainMenu")) return;
     SetAllowButtonFocus(kButtons, !asks);
