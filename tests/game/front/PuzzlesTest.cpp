@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
+#include <random>
 
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
@@ -243,6 +244,26 @@ TEST_F(PuzzleBoards, CanBeLeftWhileTheirPicturesAreRead) {
     }
     EXPECT_TRUE(OpenTiles(10));
     EXPECT_EQ(TextOf("CharacterName"), "Nub");
+}
+
+TEST_F(PuzzleBoards, NoPressesLeadToADeadEnd) {
+    constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_F,    SDL_SCANCODE_LEFT,
+                                      SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP,    SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT};
+    const char* rounds = std::getenv("FUZZ_ROUNDS");
+    for (const char* level : {"EnForest1", "EnForest2", "EnForest3", "EnForest4"}) Find(level, 8, 1, 8);
+    for (int walk = 0; walk < (rounds ? std::atoi(rounds) : 6); ++walk) {
+        std::mt19937 random(walk);
+        ASSERT_TRUE(walk % 2 ? Open(EScreen_JigsawPuzzleSelect, "jigsawselect")
+                             : Open(EScreen_TilePuzzleSelect, "titlepuzzleselect"));
+        for (int press = 0; press < 40; ++press) {
+            Tap(kKeys[random() % std::size(kKeys)]);
+            Frames(random() % 8);
+        }
+        for (int frame = 0; frame < 20 * kSecond && Where().empty(); ++frame) Frames();
+        ASSERT_NE(Where(), "") << "walk " << walk;
+        const bool plays = Screens().GetCurrentScreen() == EScreen_FrontEndDisabled;
+        ASSERT_TRUE(plays || !Focused().empty()) << "walk " << walk << " at " << Where();
+    }
 }
 
 namespace {
