@@ -8,6 +8,7 @@
 #include "game/Objects/CrystalConsole/TilePuzzleScreen.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/UI/MenuUtils.h"
 #include "game/misc/Rand.h"
 #include "tests/game/front/TourGame.h"
 
@@ -124,9 +125,9 @@ protected:
 
 }  // namespace
 
-using PuzzleTours = PuzzleGame;
 using PuzzleRecord = PuzzleGame;
 using PuzzleBoards = PuzzleGame;
+using LevelPictures = PuzzleGame;
 using WorkbenchByMouse = Workbench<TourGame::Mouse>;
 using WorkbenchByKeys = Workbench<TourGame::Keys>;
 using WorkbenchByPad = Workbench<TourGame::Pad>;
@@ -244,6 +245,12 @@ TEST_F(PuzzleBoards, CanBeLeftWhileTheirPicturesAreRead) {
     }
     EXPECT_TRUE(OpenTiles(10));
     EXPECT_EQ(TextOf("CharacterName"), "Nub");
+}
+
+TEST_F(LevelPictures, AreTheirOwnOrThoseOfTheirDomain) {
+    EXPECT_EQ(UI::GetLoadingScreenName("EnForest2", 0), "LoadingEnForest2");
+    EXPECT_EQ(UI::GetLoadingScreenName("EnForest1", 0), "LoadingForest");
+    EXPECT_EQ(UI::GetLoadingScreenName("Workshop", -1), "");
 }
 
 TEST_F(PuzzleBoards, NoPressesLeadToADeadEnd) {
