@@ -119,7 +119,7 @@ void Assets::AddFont(const Statement& statement) {
 }
 
 std::vector<Texture> Assets::ReadTextures(const std::string& file) {
-    return ReadTextureFile(m_sources, file, Painter(m_palette, FindLetters()));
+    return ReadTextureFile(m_sources, file, Painter(m_palette, FindLetters()), m_painted);
 }
 
 std::set<std::string> Assets::ListTextures(const std::set<std::string>& resources) const {
