@@ -246,23 +246,30 @@ TEST_F(PuzzleBoards, CanBeLeftWhileTheirPicturesAreRead) {
 }
 
 namespace {
+template <TourGame::Hand hand>
 class Dragging : public PuzzleGame {
 protected:
-    Dragging() : PuzzleGame(Mouse) {}
+    Dragging() : PuzzleGame(hand) {}
+
+    void PutTogether() {
+        Find("EnForest3", 0, 0, 8);
+        ASSERT_TRUE(Open(EScreen_JigsawPuzzleSelect, "jigsawselect") && OpenJigsaw(2));
+        for (int piece = 0; piece < 8; ++piece) {
+            const std::string name = NameOfPiece(piece);
+            const RwV2d slot = MarginOf("jigsawpuzzle", name), place = PlaceOfPiece(piece);
+            ASSERT_TRUE(Drag(name, {place.x - slot.x + 39, place.y - slot.y + 39})) << name;
+            ASSERT_EQ(MarginOf("jigsawpuzzle", name).x, place.x) << name;
+            Photograph(name);
+        }
+        EXPECT_TRUE(Screens().IsJigsawPuzzleComplete(2));
+        for (int picture = 0; picture < 8; ++picture) Photograph("solved");
+        EXPECT_TRUE(Go({Stop::Back, "", "jigsawselect"}) && OpenJigsaw(2));
+    }
 };
 }  // namespace
 
-TEST_F(Dragging, AJigsawIsPutTogetherWithTheMouse) {
-    Find("EnForest3", 0, 0, 8);
-    ASSERT_TRUE(Open(EScreen_JigsawPuzzleSelect, "jigsawselect") && OpenJigsaw(2));
-    for (int piece = 0; piece < 8; ++piece) {
-        const std::string name = NameOfPiece(piece);
-        const RwV2d slot = MarginOf("jigsawpuzzle", name), place = PlaceOfPiece(piece);
-        ASSERT_TRUE(Drag(name, {place.x - slot.x + 39, place.y - slot.y + 39})) << name;
-        EXPECT_EQ(MarginOf("jigsawpuzzle", name).x, place.x) << name;
-        Photograph(name);
-    }
-    EXPECT_TRUE(Screens().IsJigsawPuzzleComplete(2));
-    for (int picture = 0; picture < 8; ++picture) Photograph("solved");
-    EXPECT_TRUE(Go({Stop::Back, "", "jigsawselect"}) && OpenJigsaw(2));
-}
+using DraggingByMouse = Dragging<TourGame::Mouse>;
+using DraggingByPad = Dragging<TourGame::Pad>;
+
+TEST_F(DraggingByMouse, PutsAJigsawTogether) { PutTogether(); }
+TEST_F(DraggingByPad, PutsAJigsawTogether) { PutTogether(); }

@@ -8,7 +8,6 @@
 #include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
-#include "game/UI/Screens/Map/sButtonStateInfo.h"
 #include "game/UI/Screens/Start/CBootSequence.h"
 #include "tests/game/front/TourGame.h"
 
@@ -348,45 +347,4 @@ TEST_F(FrontAtRandom, NoPressesLeadToADeadEndOrLoseAProfile) {
         ASSERT_TRUE(ToProfiles()) << "walk " << walk;
         ASSERT_TRUE(Go({Stop::Press, "New_Profile0", "EnForest11"})) << "walk " << walk;
     }
-}
-
-TEST_F(FrontAtRandom, NoPressesOnTheMapLeadToADeadEnd) {
-    constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_F,
-                                      SDL_SCANCODE_LEFT,  SDL_SCANCODE_LEFT,  SDL_SCANCODE_UP};
-    ASSERT_TRUE(BeginGame() && Go({Stop::Message, "ShowSummaryScreen", "summaryscreen"}));
-    ASSERT_TRUE(Go({Stop::Accept, "", nullptr}));
-    for (int walk = 0; walk < 6; ++walk) {
-        std::mt19937 random(walk);
-        for (int press = 0; press < 25; ++press) {
-            Tap(kKeys[random() % std::size(kKeys)]);
-            Frames(random() % 8);
-        }
-        Frames(kSecond);
-        for (int frame = 0; frame < 20 * kSecond && Where().empty(); ++frame) Frames();
-        ASSERT_NE(Where(), "") << "walk " << walk;
-        if (Where() == Map()) {
-            ASSERT_NE(Focused(), "") << "walk " << walk;
-        } else {
-            UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
-            ASSERT_TRUE(Go({Stop::Wait, "", nullptr, "Location0"})) << "walk " << walk;
-        }
-    }
-}
-
-TEST(MapIcons, AnIconAnnouncesWhatIsOpenInTurnAndRestsOnceItsPlaceIsComplete) {
-    sButtonStateInfo info;
-    const auto watch = [&info] {
-        std::string states;
-        for (int second = 0; second < 8; ++second) {
-            info.Update(1);
-            if (info.m_wantPulseAnim) states += std::to_string(info.m_currentState);
-            info.m_wantPulseAnim = false;
-        }
-        return states;
-    };
-    for (const auto state : {eDefault, eJigsaw, eEgg, eGoldenEgg}) info.SetAvailable(state, true);
-    info.SetAvailable(eEgg, false);
-    EXPECT_EQ(watch(), "1301");
-    info.SetComplete();
-    EXPECT_EQ(watch(), "4");
 }

@@ -191,6 +191,26 @@ TEST_F(Pond, HeSwimsDivesAndClimbsOut) {
     EXPECT_NEAR(Where().y, 3, 0.05f);
 }
 
+TEST_F(Pond, HeSwimsOverWhatItFloods) {
+    Place({0, 3, -52});
+    RWS::SendMsg("tap.turned");
+    Frames(120);
+    EXPECT_TRUE(Hero().IsOnGround());
+    for (int step = 0; step < 20; ++step) RWS::SendMsg("pond.rises");
+    Frames(60);
+    EXPECT_TRUE(State() == "TREAD" && IsNear(Where(), {0, kAfloat + 5, -52})) << State() << " " << Where().y;
+}
+
+TEST_F(Pond, HeClimbsTheBankRightBesideHimAndMayTurnBack) {
+    Place({-8, kAfloat, -40.45f});
+    Frames(20);
+    Walk(60);
+    EXPECT_TRUE(!Hero().IsSwimming() && Where().z > -39) << State() << " " << Where().z;
+    Stick(0, -kFullStick);
+    Frames(60);
+    EXPECT_LT(Where().z, -41);
+}
+
 TEST_F(Pond, WhoLeavesItSidewaysSwimsOnForHalfASecond) {
     Place({-8, kAfloat, -45});
     Frames(20);

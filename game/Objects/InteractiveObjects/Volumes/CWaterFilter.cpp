@@ -93,6 +93,9 @@ void CWaterFilter::Elevate() {
     place.pos.y += mElevationValue;
     Respot(&place);
     mSurfaceHeight += mElevationValue;
+    m_transform.pos.y += mElevationValue;
+    // Or who stands on what it floods would walk there as on dry land.
+    if (mElevationValue > 0 && AI::g_currentWorld) MarkWaterCells();
 }
 
 bool CWaterFilter::IsPointInWater(const NVec3& point) {

@@ -3,12 +3,14 @@
 #include <cmath>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/Volumes/CWaterFilter.h"
 #include "game/System/Core/Build.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 #include "libs/VuxAI/NavMesh/cCustomNavFilter.h"
 
@@ -42,6 +44,20 @@ bool HasMeshOfKind(const NVec3& point, uint32_t kind, float tolerance) {
     AILocation location;
     return AI::GetPositionOnNavMeshByType2d(&location, point, kind, tolerance);
 }
+
+// Somebody else stands where he would land. His cell may be large: it counts only what is near the spot.
+class CrowdCheck : public AI::cCustomNavFilter {
+public:
+    CrowdCheck(AI::cAIAgent* self, const NVec3& spot) : cCustomNavFilter(self), m_spot(spot) {}
+    bool IsBlocked(AINavCell*, AI::cAIBlocker* blocker) override {
+        constexpr float kRoom = 0.8f;
+        const AI::cAIUnit* unit = blocker ? blocker->GetAIUnit() : nullptr;
+        return unit && unit->GetParent() != m_pParent && AI::InRange2d(unit->GetParent()->GetPos(), m_spot, kRoom);
+    }
+
+private:
+    NVec3 m_spot;
+};
 
 void SetSpeedUpwards(Physics::CPhysicsCharacterController& body, float speed, float gravity) {
     RwV3d velocity = body.GetLinearVelocity();
@@ -128,7 +144,8 @@ void CWaterFilter::HandleInteraction(Context* context, float) {
     } else if (!IsWet(place)) {
         if (character.IsSwimming()) StopSwimming(context, true);
         return;
-    } else if (!character.IsSwimming() && !wantsOut) {
+    } else if (!character.IsSwimming() && (!wantsOut || character.IsFalling())) {
+        // Also who has fallen in right before a bank and runs against it: only a swimmer climbs out.
         character.DoSwimming(true, true);
     }
     NVec3 ground;
@@ -187,6 +204,8 @@ bool CWaterFilter::WantsOut(Context* context) const {
     Character& character = *context->GetCharacter();
     Physics::CPhysicsCharacterController* body = character.GetPhysicsController();
     const NVec3 place = character.GetNVecPos(), forward = character.GetForward();
+    // On land his feet are level with the ground, and a ray from there can meet its edge from within.
+    if (!character.IsSwimming() && !IsWet(place)) return false;
     const auto bank = Probe(place, place + forward * kReach, kBanks);
     if (!body || !bank.m_physicsObject) return false;
     const CPhysicsObjectsHolder* holder = bank.m_physicsObject->GetHolder();
@@ -211,10 +230,12 @@ bool CWaterFilter::HasRoomToClimb(const Character& character) const {
         }
         if (Probe(from, to, kBanks).m_physicsObject) return false;
     }
-    const AILocation landing = FindCellBelow(high, 2);
-    return landing.p_navMesh && !IsPosBelowSurface(landing.GetCenter()) &&
-           landing.p_navMesh != FindCellBelow(low).p_navMesh && !landing.p_navCell->IsBlocked(&AI::sc_blockerCheck) &&
-           !landing.p_navCell->IsBlocked(&AI::sc_characterCheck);
+    const AILocation landing = FindCellBelow(high, 2), below = FindCellBelow(low);
+    if (!landing.p_navMesh || IsPosBelowSurface(landing.GetCenter())) return false;
+    // The cells of a bank are also found from right beside it.
+    const bool leadsOut = landing.p_navMesh != below.p_navMesh || !IsPosBelowSurface(below.GetCenter());
+    CrowdCheck crowd(character.GetAIController(), high);
+    return leadsOut && !landing.p_navCell->IsBlocked(&AI::sc_blockerCheck) && !landing.p_navCell->IsBlocked(&crowd);
 }
 
 void CWaterFilter::StopSwimming(Context* context, bool force) {
