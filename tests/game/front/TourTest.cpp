@@ -5,6 +5,7 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
+#include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
 #include "game/UI/Screens/Start/CBootSequence.h"
@@ -282,6 +283,16 @@ TEST_F(FrontSummaries, TheLastSummaryLeadsThroughTheCreditsAndDoesNotComeAgain) 
     }
     EXPECT_TRUE(Go({Stop::Accept, "", nullptr}));
     EXPECT_FALSE(HUD::Credits::IsPlaying());
+}
+
+TEST_F(FrontMenus, WhoWakesUpBeforeTheTitlesFilmHearsTheMenusAgain) {
+    UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Start);
+    ASSERT_TRUE(Go({Stop::Wait, "", "titlestart"}));
+    const auto mixer = [] { return Audio::Manager::Instance()->GetCurrentMixer()->name; };
+    for (int frame = 0; frame < 31 * kSecond && mixer() == "UI"; ++frame) Frames();
+    EXPECT_EQ(mixer(), "FMV");
+    ASSERT_TRUE(Go({Stop::Accept, "", "profilescreen"}));
+    EXPECT_EQ(mixer(), "UI");
 }
 
 TEST_F(FrontMenus, TheMainMenuAsksBeforeItLeadsToTheTitle) {
