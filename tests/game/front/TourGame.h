@@ -214,14 +214,14 @@ private:
         return found && found->GetAsButton() ? found->GetAsButton()->GetDrawnCentre() : RwV2d{0, 0};
     }
 
-    // The mouse goes where it lies; the others press directions until it has the focus.
+    // The mouse goes where it lies, or follows it; the others press directions until it has the focus.
     bool Reach(const char* button) {
-        const RwV2d goal = CentreOf(button);
-        for (const float aside : {12.0f, 0.0f}) {
-            if (m_hand != Mouse) break;
-            Point({goal.x + aside, goal.y});
-            Frames(4);
+        for (int moves = 0; m_hand == Mouse && (moves < 2 || (moves < 8 && Focused() != button)); ++moves) {
+            const RwV2d place = CentreOf(button);
+            Point({place.x + (moves % 2 ? 0.0f : 12.0f), place.y});
+            Frames(8);
         }
+        const RwV2d goal = CentreOf(button);
         for (int presses = 0; m_hand != Mouse && presses < 40 && Focused() != button; ++presses) {
             const RwV2d here = CentreOf(Focused());
             const float x = goal.x - here.x, y = goal.y - here.y;
