@@ -104,7 +104,7 @@ protected:
             {Stop::Press, "ThumbButton4", "titlepuzzleselect"},  // closed
             {Stop::Press, "ThumbButton1", "slidingpuzzle", "ImageTile4"},
             {Stop::Press, "ImageTile7", "slidingpuzzle"},
-            {Stop::Press, "Back", "titlepuzzleselect", "ThumbButton0"},
+            {Stop::Press, "Back", "titlepuzzleselect", "ThumbButton1"},
             {Stop::Press, "ThumbButton0", "slidingpuzzle"},
             {Stop::Back, "", "titlepuzzleselect"},
         };
