@@ -20,7 +20,7 @@ protected:
         const std::unique_ptr<char[]> menu(RWS::FileSystem::LoadFile("UI_MainMenu.xaml", nullptr, 1));
         std::vector<const char*> missing;
         for (const char* window : {"UI_CharacterSelect2.xaml", "UI_CrystalPuzzle.xaml", "UI_CrystalJigsaw.xaml",
-                                   "UI_CrystalJigsaw0.xaml", "UI_ThumbCollector.xaml"}) {
+                                   "UI_CrystalJigsaw0.xaml", "UI_ThumbCollector.xaml", "UI_FMVViewer.xaml"}) {
             if (!RWS::FileSystem::Exists(window)) missing.push_back(window);
         }
         const fs::path folder = discPath("").parent_path(), disc = fs::read_symlink(folder);
@@ -160,6 +160,8 @@ TEST_F(FrontMapByMouse, EveryPlaceAndButtonIsReached) {
                                {Stop::Back, "", nullptr},
                                {Stop::Press, "Location1", nullptr},
                                {Stop::Press, "BackButton", nullptr},
+                               {Stop::Press, "NavFMV", "FMVViewerScreen"},
+                               {Stop::Back, "", nullptr},
                                {Stop::Press, "NavSlider", "titlepuzzleselect"},
                                {Stop::Back, "", nullptr},
                                {Stop::Press, "DiveziVaroze0", nullptr},

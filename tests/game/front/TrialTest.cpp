@@ -1,5 +1,4 @@
 // A trial from the choice of heroes to its bill, with the banners that only the map brings.
-#include "game/ProgressTracking/CSessionData.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "tests/game/front/TourGame.h"
 
@@ -23,20 +22,29 @@ protected:
 
 }  // namespace
 
-TEST_F(Trial, TheApplauseBeginsBehindTheBannerAndTheBillShowsWhatIsLeft) {
+TEST_F(Trial, BannersLeadFromActToActAndTheBillShowsWhatIsLeftOfTheApplause) {
     Begin(kSeaHero, kNobody);
-    for (int frame = 0; frame < 20 * kSecond && !HasBanner(); ++frame) Frames();
-    Frames(kSecond / 2);
+    const auto awaitBanner = [](bool shown) {
+        for (int frame = 0; frame < 20 * kSecond && HasBanner() != shown; ++frame) Frames();
+        ASSERT_EQ(HasBanner(), shown);
+        Frames(kSecond / 2);
+    };
+    awaitBanner(true);
     Photograph("intro");
-    ASSERT_TRUE(HasBanner());
     EXPECT_EQ(Clock(), "");
-    for (int frame = 0; frame < 10 * kSecond && HasBanner(); ++frame) Frames();
-    Frames(kSecond);
-    EXPECT_EQ(Clock(), "0:40");
-    EXPECT_TRUE(Session::CSessionData::GetInstance()->GetPlayerCharacter(0));
-    RWS::SendMsg("bell.beaten");
-    EXPECT_EQ(Clock(), "0:44");
-    ASSERT_TRUE(Go({Stop::Message, "ArenaWin", "DiveziVarozeSummaryScreen"}));
-    EXPECT_EQ(TextOf("ui_summary_totaltime_dyn"), "00:44");
+    for (const char* won : {"act1.won", "act2.won", "act3.won"}) {
+        awaitBanner(false);
+        Photograph(won);
+        RWS::SendMsg(won);
+        if (won == std::string("act3.won")) break;
+        awaitBanner(true);
+        Photograph("complete");
+        awaitBanner(false);
+        awaitBanner(true);
+        Photograph("next");
+    }
+    EXPECT_EQ(Clock(), "1:25");
+    ASSERT_TRUE(Go({Stop::Wait, "", "DiveziVarozeSummaryScreen"}));
+    EXPECT_EQ(TextOf("ui_summary_totaltime_dyn"), "01:25");
     EXPECT_TRUE(Go({Stop::Accept, "", Map()}));
 }

@@ -207,8 +207,7 @@ TEST_F(Pond, HeClimbsTheBankRightBesideHimAndMayTurnBack) {
     Walk(60);
     EXPECT_TRUE(!Hero().IsSwimming() && Where().z > -39) << State() << " " << Where().z;
     Stick(0, -kFullStick);
-    Frames(60);
-    EXPECT_LT(Where().z, -41);
+    EXPECT_TRUE(Until([] { return Hero().IsSwimming() && Where().z < -41; })) << Where().z;
 }
 
 TEST_F(Pond, WhoLeavesItSidewaysSwimsOnForHalfASecond) {

@@ -88,8 +88,7 @@ bool CWaterFilter::GetGroundPoint(const NVec3& point, NVec3& ground) const {
 bool CWaterFilter::OnInteract(Context* context, const Physics::SHitInfo&) {
     Character& character = *context->GetCharacter();
     Physics::CPhysicsCharacterController* body = character.GetPhysicsController();
-    if (!body || character.IsDead() || character.IsDying()) return false;
-    if (character.IsWaterJumping() || WantsOut(context)) return false;
+    if (!body || character.IsDead() || character.IsDying() || character.IsWaterJumping()) return false;
     const NVec3 place = character.GetNVecPos();
     if (character.IsSwimming()) {
         if (!IsWet(place)) StopSwimming(context, true);
@@ -144,8 +143,7 @@ void CWaterFilter::HandleInteraction(Context* context, float) {
     } else if (!IsWet(place)) {
         if (character.IsSwimming()) StopSwimming(context, true);
         return;
-    } else if (!character.IsSwimming() && (!wantsOut || character.IsFalling())) {
-        // Also who has fallen in right before a bank and runs against it: only a swimmer climbs out.
+    } else if (!character.IsSwimming() && !wantsOut) {
         character.DoSwimming(true, true);
     }
     NVec3 ground;
@@ -261,7 +259,9 @@ void CWaterFilter::UpdateStopSwimming(float seconds) {
             if (context->GetCharacter()->IsWaterJumping()) continue;
             entry->InteractionTimer -= seconds;
             if (entry->InteractionTimer > 0) continue;
-            StopSwimming(context, true);
+            const bool swimsOn = std::ranges::any_of(
+                mWaterFilters, [&](const CWaterFilter* water) { return water->WasInteracting(context); });
+            if (!swimsOn) StopSwimming(context, true);
         }
         waiting.erase(entry);
         return;
