@@ -6,6 +6,7 @@
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
 #include "game/Objects/CrystalConsole/TilePuzzleScreen.h"
+#include "game/Objects/Settings/Options.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/UI/MenuUtils.h"
@@ -271,6 +272,7 @@ TEST_F(PuzzleBoards, NoPressesLeadToADeadEnd) {
         const bool plays = Screens().GetCurrentScreen() == EScreen_FrontEndDisabled;
         ASSERT_TRUE(plays || !Focused().empty()) << "walk " << walk << " at " << Where();
     }
+    Settings::Options::ResetGameSettingsToDefault();  // he may have found the menu
 }
 
 namespace {
