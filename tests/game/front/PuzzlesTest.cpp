@@ -218,8 +218,7 @@ TEST_F(PuzzleBoards, AreSolvedByTheirShuffleBackwards) {
             Photograph("solved");
             Frames(4);
         }
-        ASSERT_TRUE(Go({Stop::Wait, "", "creaturedisplay"}));
-        ASSERT_TRUE(Open(EScreen_TilePuzzleSelect, "titlepuzzleselect"));
+        ASSERT_TRUE(Go({Stop::Wait, "", "creaturedisplay"}) && Go({Stop::Back, "", "titlepuzzleselect"}));
     }
 }
 
