@@ -40,7 +40,7 @@ void UIScreenManager::UpdateAttractMovie() {
 void UIScreenManager::CancelAttractMovie() {
     if (!std::exchange(mbDoPlayMovie, false)) return;
     FadeForTitleMovie(false);
-    UI::SetMixer("Default");
+    UI::SetMixer("UI");
 }
 
 void UIScreenManager::EndAttractMovie() {

@@ -93,7 +93,9 @@ int UIScreenManager::GetNumTilePuzzlesUnlocked() const {
 }
 
 bool UIScreenManager::JigsawPuzzleUnlocked(int thumb) const {
-    return GetJigsawPuzzleScreen() && GotAllJigsawPieces(JisawPuzzleNames::eThumbID(thumb));
+    const auto* gallery = static_cast<JigsawPuzzleSelectScreen*>(mUIScreens[EScreen_JigsawPuzzleSelect]);
+    return GetJigsawPuzzleScreen() &&
+           (gallery->AreAllUnlocked() || GotAllJigsawPieces(JisawPuzzleNames::eThumbID(thumb)));
 }
 
 bool UIScreenManager::IsJigsawPuzzleComplete(int thumb) const {

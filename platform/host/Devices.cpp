@@ -73,6 +73,7 @@ constexpr int kTapFrames = 2, kShakeFrames = 11;
 constexpr int kTriggerPressed = 16384, kStickUsed = 8000;  // of 32767
 constexpr float kVisible = 1 / 1.4f;                       // the pointer's range that covers the picture
 constexpr double kPointerSpeed = 2 * kVisible / 0.8;       // across the picture in 0.8 s
+constexpr float kFullPush = 0.4f;                          // of the pointer's range, from where the hand took hold
 constexpr uint32_t kRumbleMilliseconds = 200;
 
 struct Player {
@@ -86,6 +87,8 @@ struct Player {
 Player s_players[kPlayers];
 int64_t s_polled = 0;
 bool s_pointerVisible = true, s_mouseMovedLast = false;
+bool s_mousePushes = false;
+float s_holdX = 0, s_holdY = 0;  // where the mouse took hold
 
 void bringBack(int player) {
     if (std::exchange(s_players[player].lost, false)) connectRemote(player, true);
@@ -183,6 +186,18 @@ void movePointer(int player, double seconds) {
     record.y = std::clamp(record.y + y * way * aspect, -kVisible, kVisible);
 }
 
+bool holdsWithMouse() {
+    return std::ranges::any_of(s_players[0].held, [](const Binding* binding) {
+        return binding->kind == Kind::Mouse && binding->code == SDL_BUTTON_LEFT;
+    });
+}
+
+void pushWithMouse(int& stickX, int& stickY) {
+    const auto push = [](float way) { return int(std::lround(kFullStick * std::clamp(way / kFullPush, -1.0f, 1.0f))); };
+    stickX = push(remote(0).x - s_holdX);
+    stickY = -push(remote(0).y - s_holdY);
+}
+
 void rumble(int player) {
     Player& state = s_players[player];
     const bool on = remote(player).motor && rumbleEnabled();
@@ -212,6 +227,7 @@ void updatePlayer(int player, double seconds) {
         movePointer(player, seconds);
         rumble(player);
     }
+    if (player == 0 && s_mousePushes && holdsWithMouse()) pushWithMouse(stickX, stickY);
     if (remote(player).connected) setControls(player, controls, stickX, stickY);
 }
 
@@ -251,6 +267,7 @@ void startDevices() {
     rumbleEnabled() = true;
     s_polled = 0;
     setTyping(false);
+    setMousePushing(false);
     // Off screen no window ever has the focus.
     if (!onScreen()) SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
     // Without it the game is played with keyboard and mouse.
@@ -276,6 +293,7 @@ void handleDeviceEvent(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             point(event.button.x, event.button.y);
+            if (event.type == SDL_MOUSEBUTTONDOWN) s_holdX = remote(0).x, s_holdY = remote(0).y;
             press(0, Kind::Mouse, event.button.button, event.type == SDL_MOUSEBUTTONDOWN);
             break;
         case SDL_MOUSEWHEEL:
@@ -302,6 +320,8 @@ void updateDevices() {
 }
 
 bool mousePoints() { return s_mouseMovedLast && remote(0).pointing && !scriptRuns(); }
+
+void setMousePushing(bool pushing) { s_mousePushes = pushing; }
 
 void showPointer(bool visible) { s_pointerVisible = visible; }
 

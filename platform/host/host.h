@@ -102,8 +102,9 @@ void pollDevices();
 bool& rumbleEnabled();
 // While somebody types, the keys of letters and digits and Backspace press nothing, nor does Enter once he has begun.
 void setTyping(bool typing);
-std::u16string takeTyped();  // since the last call; Backspace is '\b', Enter '\n'
-void showPointer(bool visible);  // the system's own pointer over the picture
+std::u16string takeTyped();          // since the last call; Backspace is '\b', Enter '\n'
+void setMousePushing(bool pushing);  // whether dragging with the left button pushes the first remote's stick
+void showPointer(bool visible);      // the system's own pointer over the picture
 
 struct Rect {
     int x, y, width, height;

@@ -4,9 +4,10 @@
 #include <cstdio>
 #include <utility>
 
+#include "game/AI/Manager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
-#include "game/Objects/Characters/NearestTargets.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/System/startup/ResetShutdown.h"
 #include "game/System/startup/StartUp.h"
 #include "platform/host/Controls.h"
@@ -213,11 +214,18 @@ void Pilot::Face(Words& words) {
 }
 
 void Pilot::Strike(Words& words) {
-    constexpr float kReach = 1.6f, kAllAround = -2;
+    constexpr float kReach = 1.6f;
     const float range = words.Real();
     NVec3 enemy;
     const auto findEnemy = [&] {
-        return Characters::GetNearestEnemyPos(enemy, Hero().GetNVecPos(), Hero().GetForward(), range, kAllAround);
+        float nearest = range;
+        for (const Characters::CAIController* foe : AI::Manager::Instance()->GetAIControllers()) {
+            const float distance = AlongTheGround(NVec3(foe->GetPos()) - Hero().GetNVecPos()).Length();
+            if (!foe->IsEnemy() || foe->GetOwner()->GetInvincible() || distance >= nearest) continue;
+            nearest = distance;
+            enemy = foe->GetPos();
+        }
+        return nearest < range;
     };
     Await(kPatience, "he doesn't get at the enemy", [&] { return !findEnemy() || Steer(enemy) < kReach; });
     if (findEnemy()) Tap(host::control::B);

@@ -9,9 +9,11 @@
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
+#include "game/Objects/CrystalConsole/PuzzlePicture.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/UIScreenManager.h"
 #include "game/misc/Rand.h"
 
 namespace {
@@ -63,7 +65,7 @@ void JigsawPuzzle::InitPuzzle(const char* window, JisawPuzzleNames::eThumbID puz
     Plova::UIManager& windows = *Plova::UIManager::GetInstance();
     windows.SetElementVisible(window, "TilesGrid", true);
     windows.SetElementVisible(window, "placement_black_grid", true);
-    const bool gotAll = GotAllJigsawPieces(puzzle);
+    const bool gotAll = UIScreenManager::GetInstance()->JigsawPuzzleUnlocked(puzzle);
     for (int piece = 0; piece < kPieces; ++piece) {
         windows.SetElementVisible(window, NameOfPiece(piece).c_str(), true);
         windows.SetButtonGrabbable(window, NameOfPiece(piece).c_str(), gotAll);
@@ -71,10 +73,7 @@ void JigsawPuzzle::InitPuzzle(const char* window, JisawPuzzleNames::eThumbID puz
         thumbnail.mStatus[piece] = eStatus_Collected;
         char name[32];
         std::snprintf(name, sizeof name, "Jigsaw%.2d_0%d", puzzle, piece + 1);
-        const std::string image = "Image" + std::to_string(piece);
-        RwTexture* picture = Plova::UIManager::FindImageTexture(name);
-        windows.SetTexture(window, image.c_str(), picture);
-        windows.SetFocusTexture(window, image.c_str(), picture);
+        SetPuzzlePicture(window, piece, name);
     }
 }
 

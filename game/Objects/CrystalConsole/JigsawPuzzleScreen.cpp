@@ -29,7 +29,8 @@ void JigsawPuzzleScreen::PreActivate() {
     WiiUIScreen::PreActivate();
     mJigsawPuzzle.InitScreen(GetScreenName());
     mJigsawPuzzle.InitPuzzle(GetScreenName(), mPuzzleId);
-    SetText("LevelName", Locale::FindString(JisawPuzzleNames::GetJigsawPuzzleName(mPuzzleId)));
+    const char16_t* name = Locale::FindString(JisawPuzzleNames::GetJigsawPuzzleName(mPuzzleId));
+    for (const char* element : {"LevelName", "LevelNameShadow"}) SetText(element, name);
     GiveFocus("Back");
 }
 

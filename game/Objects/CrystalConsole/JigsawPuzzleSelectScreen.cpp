@@ -1,12 +1,19 @@
 #include "game/Objects/CrystalConsole/JigsawPuzzleSelectScreen.h"
 
 #include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
+#include "game/System/Core/Build.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/UIScreenManager.h"
 
 JigsawPuzzleSelectScreen::JigsawPuzzleSelectScreen()
     : PuzzleGallery("jigsawselect", "UI_CrystalJigsaw0.xaml", EScreen_JigsawPuzzleSelect,
-                    JisawPuzzleNames::eThumbID_MAX, "UI_CrystalConsole", "ThumbCount") {}
+                    JisawPuzzleNames::eThumbID_MAX, "UI_CrystalConsole", "ThumbCount") {
+    using RWS::DebugMenu::Add;
+    if constexpr (kDeveloper) Add("Unlock All Jigsaws", mbUnlockAllJigsaws, Add("Puzzles", Add("UI")));
+}
+
+JigsawPuzzleSelectScreen::~JigsawPuzzleSelectScreen() { RWS::DebugMenu::RemoveBoundTo(this, sizeof *this); }
 
 void JigsawPuzzleSelectScreen::LoadXamlWindow() {
     if (!mpJigsawGalleryAssets) mpJigsawGalleryAssets = RWS::FileSystem::StreamFile("UI_JigsawGallery");

@@ -6,8 +6,10 @@
 class JigsawPuzzleSelectScreen : public PuzzleGallery {
 public:
     JigsawPuzzleSelectScreen();
+    ~JigsawPuzzleSelectScreen() override;
     void LoadXamlWindow() override;
     void UnloadXamlWindow() override;
+    bool AreAllUnlocked() const { return mbUnlockAllJigsaws; }  // by a developer
 
 private:
     bool IsUnlocked(int puzzle) const override;
@@ -15,5 +17,6 @@ private:
     int GetCountFrame(int puzzle) const override;
     void Open(int puzzle) override;
 
+    bool mbUnlockAllJigsaws = false;
     RWS::AssetTracker::CAssetList* mpJigsawGalleryAssets = nullptr;
 };

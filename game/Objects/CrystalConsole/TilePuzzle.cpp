@@ -8,6 +8,7 @@
 
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
+#include "game/Objects/CrystalConsole/PuzzlePicture.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Locale/Locale.h"
@@ -67,18 +68,14 @@ void TilePuzzle::InitPuzzle(const char* window, TilePuzzleNames::eThumbID puzzle
     std::ranges::copy(TargetPuzzleTileOrder, board.mTileOrder);
     for (int move = 0; move < kShuffles || IsSolved(); ++move) board.DoRandomShuffle();
 
-    Plova::UIManager& windows = *Plova::UIManager::GetInstance();
-    for (int cell = 0; cell < kCells; ++cell) {  // the last is the piece that completes the picture
+    for (int cell = 0; cell < kCells; ++cell) {  // the last is the whole picture
         char name[32];
         std::snprintf(name, sizeof name, "TilePuzzle%.2d_0%d", mThumbSelected, cell + 1);
-        const std::string image = "Image" + std::to_string(cell);
-        RwTexture* picture = Plova::UIManager::FindImageTexture(name);
-        windows.SetTexture(window, image.c_str(), picture);
-        windows.SetFocusTexture(window, image.c_str(), picture);
+        SetPuzzlePicture(window, cell, name);
     }
     const char16_t* name = Locale::FindString(TilePuzzleNames::GetTilePuzzleName(mThumbSelected));
     for (const char* element : {"CharacterName", "CharacterNameShadow"}) {
-        windows.SetTextBlockString(window, element, name);
+        Plova::UIManager::GetInstance()->SetTextBlockString(window, element, name);
     }
 }
 

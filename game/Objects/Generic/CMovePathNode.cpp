@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/toolkits/math/MatrixInterpolator.h"
@@ -77,6 +78,8 @@ bool CMovePathNode::GetPositionOnPath(float distance, RwMatrix& place) {
 }
 
 void CMovePathNode::Reached() {
-    if (!std::exchange(mReached, true)) RWS::SendMsg(mOnNodeReachedMsg, this);
+    if (!std::exchange(mReached, true)) {
+        RWS::SendMsg(mOnNodeReachedMsg, Characters::MayCarryHandler(RWS::CMsg(mOnNodeReachedMsg)) ? this : nullptr);
+    }
     if (CMovePathNode* next = GetNextNode()) next->ClearProgress();
 }

@@ -5,6 +5,7 @@
 
 #include "game/Controllers/PadMsgs.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/Window.h"
 
@@ -20,6 +21,9 @@ void Pointers::Update() {
         pointer.points = query.pos.z != -1;
         if (!pointer.points) {
             pointer.leads = false;
+            // The right stick lets it appear in the middle. What is held by then must not jump.
+            const RwV2d middle{gREVCurrentEFBWidth / 2.0f, gREVCurrentEFBHeight / 2.0f};
+            if (pointer.position.x == 0 && pointer.position.y == 0) pointer.position = middle;
             continue;
         }
         pointer.position = {query.pos.x, query.pos.y};

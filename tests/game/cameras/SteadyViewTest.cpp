@@ -51,6 +51,12 @@ const Tour kTours[] = {
     {"EnForest12", {0, 0, 1.5f}, 4,
      {{0, 8.6f}, {0, 18.6f}, {5, 19.2f}, {5, 28.6f}, {5.4f, 33}, {-1, 37}, {-5, 41}, {-3, 45}, {0, 47.5f}, {0, 64}, {7, 72},
       {-7, 76, 2}, {0, 64}, {0, 47.5f}, {-5, 41}, {5.4f, 33}, {5, 19.2f}, {0, 18.6f}, {0, -5.5f, 2}}, true},
+    // Round the paper mountain with its wall beside one, up the ramp, past the letter box, and back; then two on their rail.
+    {"EnForest21", {0, 2, 22}, 0,
+     {{-6.4f, 23.1f}, {-11, 25.6f}, {-6.4f, 23.1f, 1}, {8.6f, 23.6f, 1}, {0, 22}, {-8, 23.8f}}},
+    {"EnForest21", {-9, 6, 52.4f}, 0,
+     {{-4, 53.4f}, {1, 53.4f}, {7.4f, 51.4f}, {11.4f, 47.4f}, {13.6f, 43.6f, 1}, {11.4f, 47.4f}, {7.4f, 51.8f}, {1, 53.4f}, {-8, 51.6f, 1}}},
+    {"EnForest21", {8.6f, 10, 38}, 0, {{8.6f, 43}, {7, 48}, {8.6f, 43, 1}, {7.8f, 34.4f}}, true},
     // Over the hill, under the roof, round the pillars, over the stairs, through the lane, and down the street.
     {"TestCameras", {0, 0, -8}, 1,
      {{-13, -4}, {-13, 16}, {-12, 25, 1}, {-12, 31}, {-6, 31}, {-5, 10}, {-4, 2}, {4, 2}, {4, 6}, {0, 6}, {0, 10}, {5, 11}, {12, 14},

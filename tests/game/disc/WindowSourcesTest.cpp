@@ -109,7 +109,8 @@ TEST_F(WindowSources, MistakesAreNamedWithTheirLineAndTheirRemedy) {
 TEST_F(WindowSources, OnePictureGivesMany) {
     Put("loading/Big.tex", "texture Whole 8 4 { fill ink; box 4 0 8 4 red }");
     Put("textures/Own.tex",
-        "use loading/Big.tex\neach n 1 2 { cut Half$n 2 2 Whole from ($i*4) 0 ($n*4) 4 { erase { box 0 0 1 1 ink } } "
+        "use loading/Big.tex\neach n 1 2 { cut Half$n 2 2 Whole from ($i*4) 0 ($n*4) 4 in Album$n { erase { box 0 0 1 "
+        "1 ink } } "
         "}\n"
         "each language { texture Title$code 32 16 { text @hello 0 12 22 red } }");
     discgen::Sources sources(discPath("sources"));
@@ -119,6 +120,7 @@ TEST_F(WindowSources, OnePictureGivesMany) {
     EXPECT_EQ(textures[0].levels[0].At(1, 1).red, 0);
     EXPECT_EQ(textures[1].levels[0].At(1, 1).red, 1);
     EXPECT_EQ(textures[1].levels[0].At(0, 0).alpha, 0);
+    EXPECT_EQ(textures[1].stream, "Album2");
     EXPECT_EQ(textures[3].name, "TitleGER");
     EXPECT_NEAR(textures[3].levels.back().At(0, 0).alpha, 2 * textures[2].levels.back().At(0, 0).alpha, 0.01f);
 }

@@ -13,7 +13,7 @@ using namespace TilePuzzleNames;
 
 class CreatureStage : public TourGame {
 protected:
-    CreatureStage() { Frames(10); }
+    explicit CreatureStage(Hand hand = Keys) : TourGame(hand) { Frames(10); }
 
     static UIScreenManager& Screens() { return *UIScreenManager::GetInstance(); }
     static void AskFor(eThumbID creature) {
@@ -38,6 +38,25 @@ protected:
         hands::key(key, true);
         Frames(frames);
         hands::key(key, false);
+    }
+};
+
+struct CreatureStageByMouse : CreatureStage {
+    CreatureStageByMouse() : CreatureStage(Mouse) {}
+    // Across the picture from its middle, in quarters of it; returns what the game hears of it.
+    std::pair<int, int> Pull(int right, int down) {
+        const host::Rect& picture = host::window().picture;
+        const SDL_Point from{picture.x + picture.width / 2, picture.y + picture.height / 2};
+        const SDL_Point to{from.x + right * picture.width / 4, from.y + down * picture.height / 4};
+        hands::click(SDL_BUTTON_LEFT, true, from);
+        hands::move(to);
+        Frames(10);
+        Photograph("pulled");
+        const std::pair heard(host::remote(0).stickX, host::remote(0).stickY);
+        hands::click(SDL_BUTTON_LEFT, false, to);
+        Frames(2);
+        EXPECT_EQ(host::remote(0).stickX, 0);
+        return heard;
     }
 };
 
@@ -118,6 +137,15 @@ TEST_F(CreatureStage, AShakeMakesItDanceOnceAndNobodyIsLedAwayByTurningIt) {
     TapAccept();
     EXPECT_EQ(Where() + Focused(), "creaturedisplayRest");
     ASSERT_TRUE(Go({Stop::Back, "", nullptr}));
+}
+
+TEST_F(CreatureStageByMouse, ItIsTurnedAndBroughtNearerByPullingAtIt) {
+    ASSERT_TRUE(Open(eThumbID_PAVRINUS));
+    EXPECT_EQ(Pull(1, 0), std::pair(86, 0));
+    EXPECT_EQ(Pull(0, -2), std::pair(0, 96));
+    EXPECT_EQ(Pull(-2, 2), std::pair(-96, -96));
+    ASSERT_TRUE(Go({Stop::Back, "", "titlepuzzleselect"}));
+    EXPECT_EQ(Pull(1, 0), std::pair(0, 0));
 }
 
 TEST_F(HeroChoiceByMouse, OneBeginsHisTrial) { PickAndConfirm(); }

@@ -1,12 +1,14 @@
 #include <algorithm>
 #include <array>
 #include <numeric>
+#include <random>
 
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
 #include "game/Objects/CrystalConsole/TilePuzzleScreen.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/UI/MenuUtils.h"
 #include "game/misc/Rand.h"
 #include "tests/game/front/TourGame.h"
 
@@ -123,9 +125,9 @@ protected:
 
 }  // namespace
 
-using PuzzleTours = PuzzleGame;
 using PuzzleRecord = PuzzleGame;
 using PuzzleBoards = PuzzleGame;
+using LevelPictures = PuzzleGame;
 using WorkbenchByMouse = Workbench<TourGame::Mouse>;
 using WorkbenchByKeys = Workbench<TourGame::Keys>;
 using WorkbenchByPad = Workbench<TourGame::Pad>;
@@ -245,24 +247,57 @@ TEST_F(PuzzleBoards, CanBeLeftWhileTheirPicturesAreRead) {
     EXPECT_EQ(TextOf("CharacterName"), "Nub");
 }
 
+TEST_F(LevelPictures, AreTheirOwnOrThoseOfTheirDomain) {
+    EXPECT_EQ(UI::GetLoadingScreenName("EnForest2", 0), "LoadingEnForest2");
+    EXPECT_EQ(UI::GetLoadingScreenName("EnForest1", 0), "LoadingForest");
+    EXPECT_EQ(UI::GetLoadingScreenName("Workshop", -1), "");
+}
+
+TEST_F(PuzzleBoards, NoPressesLeadToADeadEnd) {
+    constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_F,    SDL_SCANCODE_LEFT,
+                                      SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP,    SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT};
+    const char* rounds = std::getenv("FUZZ_ROUNDS");
+    for (const char* level : {"EnForest1", "EnForest2", "EnForest3", "EnForest4"}) Find(level, 8, 1, 8);
+    for (int walk = 0; walk < (rounds ? std::atoi(rounds) : 6); ++walk) {
+        std::mt19937 random(walk);
+        ASSERT_TRUE(walk % 2 ? Open(EScreen_JigsawPuzzleSelect, "jigsawselect")
+                             : Open(EScreen_TilePuzzleSelect, "titlepuzzleselect"));
+        for (int press = 0; press < 40; ++press) {
+            Tap(kKeys[random() % std::size(kKeys)]);
+            Frames(random() % 8);
+        }
+        for (int frame = 0; frame < 20 * kSecond && Where().empty(); ++frame) Frames();
+        ASSERT_NE(Where(), "") << "walk " << walk;
+        const bool plays = Screens().GetCurrentScreen() == EScreen_FrontEndDisabled;
+        ASSERT_TRUE(plays || !Focused().empty()) << "walk " << walk << " at " << Where();
+    }
+}
+
 namespace {
+template <TourGame::Hand hand>
 class Dragging : public PuzzleGame {
 protected:
-    Dragging() : PuzzleGame(Mouse) {}
+    Dragging() : PuzzleGame(hand) {}
+
+    void PutTogether() {
+        Find("EnForest3", 0, 0, 8);
+        ASSERT_TRUE(Open(EScreen_JigsawPuzzleSelect, "jigsawselect") && OpenJigsaw(2));
+        for (int piece = 0; piece < 8; ++piece) {
+            const std::string name = NameOfPiece(piece);
+            const RwV2d slot = MarginOf("jigsawpuzzle", name), place = PlaceOfPiece(piece);
+            ASSERT_TRUE(Drag(name, {place.x - slot.x + 39, place.y - slot.y + 39})) << name;
+            ASSERT_EQ(MarginOf("jigsawpuzzle", name).x, place.x) << name;
+            Photograph(name);
+        }
+        EXPECT_TRUE(Screens().IsJigsawPuzzleComplete(2));
+        for (int picture = 0; picture < 8; ++picture) Photograph("solved");
+        EXPECT_TRUE(Go({Stop::Back, "", "jigsawselect"}) && OpenJigsaw(2));
+    }
 };
 }  // namespace
 
-TEST_F(Dragging, AJigsawIsPutTogetherWithTheMouse) {
-    Find("EnForest3", 0, 0, 8);
-    ASSERT_TRUE(Open(EScreen_JigsawPuzzleSelect, "jigsawselect") && OpenJigsaw(2));
-    for (int piece = 0; piece < 8; ++piece) {
-        const std::string name = NameOfPiece(piece);
-        const RwV2d slot = MarginOf("jigsawpuzzle", name), place = PlaceOfPiece(piece);
-        ASSERT_TRUE(Drag(name, {place.x - slot.x + 39, place.y - slot.y + 39})) << name;
-        EXPECT_EQ(MarginOf("jigsawpuzzle", name).x, place.x) << name;
-        Photograph(name);
-    }
-    EXPECT_TRUE(Screens().IsJigsawPuzzleComplete(2));
-    for (int picture = 0; picture < 8; ++picture) Photograph("solved");
-    EXPECT_TRUE(Go({Stop::Back, "", "jigsawselect"}) && OpenJigsaw(2));
-}
+using DraggingByMouse = Dragging<TourGame::Mouse>;
+using DraggingByPad = Dragging<TourGame::Pad>;
+
+TEST_F(DraggingByMouse, PutsAJigsawTogether) { PutTogether(); }
+TEST_F(DraggingByPad, PutsAJigsawTogether) { PutTogether(); }

@@ -13,6 +13,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Hud/cScreenFader.h"
@@ -152,29 +153,51 @@ protected:
         Frames(6);
     }
 
-    // With the mouse, by units of the virtual screen.
+    // With the pointer, by units of the virtual screen.
     bool Drag(const std::string& button, RwV2d way) {
-        if (!Reach(button.c_str())) return false;
-        hands::click(SDL_BUTTON_LEFT, true, m_mouse);
-        Frames(4);
         const RwV2d from = CentreOf(button);
+        Point(from);
+        if (Focused() != button) return false;
+        Hold(true);
         for (int step = 1; step <= 8; ++step) {
             Point({from.x + way.x * float(step) / 8, from.y + way.y * float(step) / 8});
-            Frames(2);
             if (step == 5) Photograph("held");
         }
-        hands::click(SDL_BUTTON_LEFT, false, m_mouse);
-        Frames(4);
+        Hold(false);
         return true;
     }
 
 private:
     void Point(RwV2d at) {
         const RwV2d screen = Windows().GetScreenDimensions();
-        const host::Rect& picture = host::window().picture;
-        m_mouse = {picture.x + int(at.x / screen.x * float(picture.width)),
-                   picture.y + int(at.y / screen.y * float(picture.height))};
-        hands::move(m_mouse);
+        if (m_hand == Pad) {
+            PushPointer({at.x / screen.x * gREVCurrentEFBWidth, at.y / screen.y * gREVCurrentEFBHeight});
+        } else {
+            const host::Rect& picture = host::window().picture;
+            m_mouse = {picture.x + int(at.x / screen.x * float(picture.width)),
+                       picture.y + int(at.y / screen.y * float(picture.height))};
+            hands::move(m_mouse);
+        }
+        Frames(4);
+    }
+    void PushPointer(RwV2d pixel) {
+        const auto push = [&](float x, float y) {
+            m_pad->set(SDL_CONTROLLER_AXIS_RIGHTX, int(32767 * x));
+            m_pad->set(SDL_CONTROLLER_AXIS_RIGHTY, int(32767 * y));
+            Frames(2);
+        };
+        for (int tries = 0; tries < 2 * kSecond; ++tries) {
+            const RwV2d here = Windows().GetCursorPosition(0);
+            const float x = pixel.x - here.x, y = pixel.y - here.y, distance = std::hypot(x, y);
+            if (distance < 6) break;
+            const float strength = 0.27f + 0.5f * std::min(distance / 200, 1.0f);
+            push(x / distance * strength, y / distance * strength);
+        }
+        push(0, 0);
+    }
+    void Hold(bool down) {
+        m_hand == Pad ? m_pad->press(SDL_CONTROLLER_BUTTON_A, down) : hands::click(SDL_BUTTON_LEFT, down, m_mouse);
+        Frames(4);
     }
 
     bool Do(const Stop& stop) {
@@ -191,14 +214,14 @@ private:
         return found && found->GetAsButton() ? found->GetAsButton()->GetDrawnCentre() : RwV2d{0, 0};
     }
 
-    // The mouse goes where it lies; the others press directions until it has the focus.
+    // The mouse goes where it lies, or follows it; the others press directions until it has the focus.
     bool Reach(const char* button) {
-        const RwV2d goal = CentreOf(button);
-        for (const float aside : {12.0f, 0.0f}) {
-            if (m_hand != Mouse) break;
-            Point({goal.x + aside, goal.y});
+        for (int moves = 0; m_hand == Mouse && (moves < 2 || (moves < 8 && Focused() != button)); ++moves) {
+            const RwV2d place = CentreOf(button);
+            Point({place.x + (moves % 2 ? 0.0f : 12.0f), place.y});
             Frames(8);
         }
+        const RwV2d goal = CentreOf(button);
         for (int presses = 0; m_hand != Mouse && presses < 40 && Focused() != button; ++presses) {
             const RwV2d here = CentreOf(Focused());
             const float x = goal.x - here.x, y = goal.y - here.y;

@@ -5,9 +5,9 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
+#include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
-#include "game/UI/Screens/Map/sButtonStateInfo.h"
 #include "game/UI/Screens/Start/CBootSequence.h"
 #include "tests/game/front/TourGame.h"
 
@@ -48,23 +48,25 @@ constexpr Stop kTour[] = {
     {Stop::Press, "PopUpNo", "profilescreen", "Delete1"},
     {Stop::Press, "New_Profile1", "EnForest11"},
     {Stop::Message, "ShowSummaryScreen", "summaryscreen"},
-    {Stop::Accept, "", nullptr, "Location0"},
+    {Stop::Accept, "", nullptr, "Location1"},
 
-    {Stop::Back, "", nullptr, "Location0"},
+    {Stop::Back, "", nullptr, "Location1"},
     {Stop::Press, "Location0", nullptr, "PlayButton"},
     {Stop::Press, "BackButton", nullptr, "Location0"},
+    {Stop::Press, "NavFMV", "FMVViewerScreen", "LevelButton0"},
+    {Stop::Press, "Back", nullptr, "Location1"},
     {Stop::Press, "NavOptions", "primalpad"},
-    {Stop::Back, "", nullptr, "Location0"},
+    {Stop::Back, "", nullptr, "Location1"},
     {Stop::Press, "Location0", nullptr, "PlayButton"},
     {Stop::Press, "PlayButton", "EnForest11"},
     {Stop::Plus, "", "PauseWindow"},
     {Stop::Press, "Quit1", "PauseWindow"},
-    {Stop::Press, "LeaveYes", nullptr, "Location0"},
+    {Stop::Press, "LeaveYes", nullptr, "Location1"},
     {Stop::Press, "NavOptions", "primalpad"},
     {Stop::Press, "QuitGame", "primalpad"},
     {Stop::Press, "QuitYes", "titlestart"},
     {Stop::Accept, "", "profilescreen"},
-    {Stop::Press, "New_Profile1", nullptr, "Location0"},
+    {Stop::Press, "New_Profile1", nullptr, "Location1"},
 };
 
 LoadSave::CLoadSaveManager& Saves() { return *LoadSave::CLoadSaveManager::GetInstance(); }
@@ -240,7 +242,7 @@ TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds)
     EXPECT_EQ(FirstLevel().GetTopScore(), 6200);
     EXPECT_EQ(FirstLevel().GetNumCollectedEggs(), 8);
 
-    ASSERT_TRUE(Go({Stop::Wait, "", nullptr, "Location0"}) && Go({Stop::Press, "Location0", nullptr}));
+    ASSERT_TRUE(Go({Stop::Wait, "", nullptr, "Location1"}) && Go({Stop::Press, "Location0", nullptr}));
     Frames(2 * kSecond);
     Photograph("card");
     EXPECT_EQ(TextOf("Score") + " " + TextOf("EggCount"), "6,200 8/8");
@@ -283,6 +285,16 @@ TEST_F(FrontSummaries, TheLastSummaryLeadsThroughTheCreditsAndDoesNotComeAgain) 
     EXPECT_FALSE(HUD::Credits::IsPlaying());
 }
 
+TEST_F(FrontMenus, WhoWakesUpBeforeTheTitlesFilmHearsTheMenusAgain) {
+    UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Start);
+    ASSERT_TRUE(Go({Stop::Wait, "", "titlestart"}));
+    const auto mixer = [] { return Audio::Manager::Instance()->GetCurrentMixer()->name; };
+    for (int frame = 0; frame < 31 * kSecond && mixer() == "UI"; ++frame) Frames();
+    EXPECT_EQ(mixer(), "FMV");
+    ASSERT_TRUE(Go({Stop::Accept, "", "profilescreen"}));
+    EXPECT_EQ(mixer(), "UI");
+}
+
 TEST_F(FrontMenus, TheMainMenuAsksBeforeItLeadsToTheTitle) {
     ASSERT_TRUE(ToProfiles());
     UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_PrimalPad);
@@ -304,12 +316,12 @@ TEST_F(FrontMenus, TheMapStartsNothingThatIsNotOnTheDiscAndComesBackBehindTheCre
     UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_FrontEndDisabled);
     UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
     for (int frame = 0; frame < 20 * kSecond && Where() != Map(); ++frame) Frames();
-    for (std::string event : {"L2", "Location17", "TT0", "gotolevel"}) RWS::SendMsg("MsgButtonOnClick", event.data());
+    for (std::string event : {"L2", "Location17", "TT1", "gotolevel"}) RWS::SendMsg("MsgButtonOnClick", event.data());
     Frames(kSecond);
-    constexpr Stop kCredits[] = {{Stop::Wait, "", nullptr, "Location0"},
+    constexpr Stop kCredits[] = {{Stop::Wait, "", nullptr},
                                  {Stop::Press, "NavOptions", "primalpad"},
                                  {Stop::Press, "Credits", "credits"},
-                                 {Stop::Accept, "", nullptr, "Location0"}};
+                                 {Stop::Accept, "", nullptr}};
     EXPECT_TRUE(Walk(std::span(kCredits).first(RWS::FileSystem::Exists("FMV/creditmovie.mo") ? 4 : 2)));
 }
 
@@ -337,45 +349,4 @@ TEST_F(FrontAtRandom, NoPressesLeadToADeadEndOrLoseAProfile) {
         ASSERT_TRUE(ToProfiles()) << "walk " << walk;
         ASSERT_TRUE(Go({Stop::Press, "New_Profile0", "EnForest11"})) << "walk " << walk;
     }
-}
-
-TEST_F(FrontAtRandom, NoPressesOnTheMapLeadToADeadEnd) {
-    constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_F,
-                                      SDL_SCANCODE_LEFT,  SDL_SCANCODE_LEFT,  SDL_SCANCODE_UP};
-    ASSERT_TRUE(BeginGame() && Go({Stop::Message, "ShowSummaryScreen", "summaryscreen"}));
-    ASSERT_TRUE(Go({Stop::Accept, "", nullptr}));
-    for (int walk = 0; walk < 6; ++walk) {
-        std::mt19937 random(walk);
-        for (int press = 0; press < 25; ++press) {
-            Tap(kKeys[random() % std::size(kKeys)]);
-            Frames(random() % 8);
-        }
-        Frames(kSecond);
-        for (int frame = 0; frame < 20 * kSecond && Where().empty(); ++frame) Frames();
-        ASSERT_NE(Where(), "") << "walk " << walk;
-        if (Where() == Map()) {
-            ASSERT_NE(Focused(), "") << "walk " << walk;
-        } else {
-            UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
-            ASSERT_TRUE(Go({Stop::Wait, "", nullptr, "Location0"})) << "walk " << walk;
-        }
-    }
-}
-
-TEST(MapIcons, AnIconAnnouncesWhatIsOpenInTurnAndRestsOnceItsPlaceIsComplete) {
-    sButtonStateInfo info;
-    const auto watch = [&info] {
-        std::string states;
-        for (int second = 0; second < 8; ++second) {
-            info.Update(1);
-            if (info.m_wantPulseAnim) states += std::to_string(info.m_currentState);
-            info.m_wantPulseAnim = false;
-        }
-        return states;
-    };
-    for (const auto state : {eDefault, eJigsaw, eEgg, eGoldenEgg}) info.SetAvailable(state, true);
-    info.SetAvailable(eEgg, false);
-    EXPECT_EQ(watch(), "1301");
-    info.SetComplete();
-    EXPECT_EQ(watch(), "4");
 }

@@ -43,7 +43,7 @@ protected:
         return AI::Level(a.GetNVecPos() - b.GetNVecPos()).Length();
     }
     static void RemoveFoes() {
-        for (const char* name : {"walker", "bold", "shy", "top", "sentry"}) Named(name).Suicide();
+        for (const char* name : {"walker", "bold", "shy", "top", "sentry", "jack"}) Named(name).Suicide();
         Frames(2);
     }
     template <class Condition>

@@ -247,6 +247,18 @@ TEST_F(CharacterTest, InTheAirAWallNeitherHoldsItNorLetsItPush) {
     EXPECT_EQ(m_landings, 1);
 }
 
+// As one who opens his parasol while he leans against a cliff.
+TEST_F(CharacterTest, ComesDownAlongAWallWithoutGravityToo) {
+    AddFloor();
+    AddBox(At(2, 10, 0), {1, 10, 5});
+    CPhysicsCharacterController& hero = AddCharacter(0.5f, 10);
+    Run(0.5f, [&] { hero.SetMoveVelocity({3, 0, 0}); });
+    hero.SetGravity(0);
+    const float top = Position(hero).y;
+    Run(2, [&] { hero.SetMoveVelocity({3, -1.5f, 0}); });
+    EXPECT_NEAR(Position(hero).y, top - 3, 0.2f);
+}
+
 // The sides of a falling character have no hold on a surface, but they don't go through it either.
 TEST_F(CharacterTest, SlidesDownCliffsOnTheOutside) {
     for (const float degrees : {55.0f, 65.0f, 75.0f, 85.0f}) {

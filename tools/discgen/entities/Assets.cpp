@@ -74,7 +74,10 @@ const Asset& Assets::Find(const std::string& name, const Statement& user) {
         const Mind& mind = m_graphs.FindMind(StemOf(name), user);
         return m_assets[name] = {.type = "QGB", .data = mind.Write(), .before = {}, .mind = &mind};
     }
-    if (name.ends_with(".rws")) return AddShape(name, m_effects.Make(StemOf(name), user), user);
+    // The second is how the program asks for what the map's creature splashes with.
+    if (name.ends_with(".rws") || name.ends_with("@example.com")) {
+        return AddShape(name, m_effects.Make(StemOf(name), user), user);
+    }
     ShapeResource shape;
     if (m_shapes.Make(name, shape)) return AddShape(name, shape, user);
     user.Fail("there is no source for \"" + name + "\"");
@@ -116,7 +119,7 @@ void Assets::AddFont(const Statement& statement) {
 }
 
 std::vector<Texture> Assets::ReadTextures(const std::string& file) {
-    return ReadTextureFile(m_sources, file, Painter(m_palette, FindLetters()));
+    return ReadTextureFile(m_sources, file, Painter(m_palette, FindLetters()), m_painted);
 }
 
 std::set<std::string> Assets::ListTextures(const std::set<std::string>& resources) const {

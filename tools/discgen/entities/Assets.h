@@ -16,7 +16,7 @@
 #include "tools/discgen/entities/MadeSounds.h"
 #include "tools/discgen/graphs/GraphLibrary.h"
 #include "tools/discgen/paint/Letters.h"
-#include "tools/discgen/paint/Textures.h"
+#include "tools/discgen/paint/TextureFile.h"
 #include "tools/discgen/shapes/ShapeLibrary.h"
 
 namespace discgen {
@@ -63,6 +63,7 @@ private:
     ShapeLibrary m_shapes;
     EffectLibrary m_effects;
     std::map<std::string, std::string> m_dictionaries;  // of each texture
+    PaintedPictures m_painted;
     std::map<std::string, Letters> m_alphabets;
     std::map<std::string, Asset> m_assets;
 };

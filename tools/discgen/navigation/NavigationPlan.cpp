@@ -38,8 +38,8 @@ bool NavigationPlan::Take(const Statement& statement) {
     const std::string& head = statement.Head();
     if (head == "way") {
         ways.push_back(statement);
-    } else if (head == "room" || head == "hazard") {
-        (head == "room" ? rooms : hazards).push_back(ReadOutline(statement));
+    } else if (head == "room" || head == "hazard" || head == "spot") {
+        (head == "room" ? rooms : head == "hazard" ? hazards : spots).push_back(ReadOutline(statement));
     } else if (head == "jump" || head == "carry") {
         crossings.push_back(ReadCrossing(statement));
     } else {
@@ -70,6 +70,7 @@ NavigationPlan::Kind NavigationPlan::GetKind(const RwV3d& place) const {
         if (rooms[room].Holds(place)) kind.room = static_cast<int>(room);
     }
     for (const Outline& hazard : hazards) kind.hazard |= hazard.Holds(place);
+    for (const Outline& spot : spots) kind.onSpot |= spot.Holds(place);
     for (const Crossing& crossing : crossings) {
         kind.atCrossing |= IsAtEnd(crossing.ends[0], place) || IsAtEnd(crossing.ends[1], place);
     }

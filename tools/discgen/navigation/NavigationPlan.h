@@ -2,6 +2,7 @@
 //
 //     way 3 X Z X Z …                    only ground that is joined to a way, a jump or a carry gets cells
 //     room X Z X Z X Z …                 the ground in this outline is a mesh of its own; "room water …": to swim in
+//     spot X Z X Z X Z …                 it has cells of its own, which a CellBlocker closes without those around
 //     hazard X Z X Z X Z …               nobody who is driven by the AI steps here
 //     jump X Y Z X Y Z                   heroes jump between these two places; only down, where up is too high
 //     carry NAME NAME X Y Z X Y Z        a smart object that knows these two names takes heroes across
@@ -42,6 +43,7 @@ struct NavigationPlan {
         int room = -1;
         bool hazard = false;
         bool atCrossing = false;  // so that its cells are small: a jump begins where its cell does
+        bool onSpot = false;
     };
     static constexpr float kCrossingReach = 0.9f;  // half the side of the square around an end
 
@@ -50,7 +52,7 @@ struct NavigationPlan {
     static bool IsAtEnd(const RwV3d& end, const RwV3d& place);
 
     std::vector<Statement> ways;
-    std::vector<Outline> rooms, hazards;
+    std::vector<Outline> rooms, hazards, spots;
     std::vector<Crossing> crossings;
 };
 

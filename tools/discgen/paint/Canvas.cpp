@@ -40,11 +40,17 @@ void Blend(RwRGBAReal& under, const RwRGBAReal& over, float cover) {
 
 }  // namespace
 
+void Mask::Reach(int top, int bottom) {
+    m_top = std::min(m_top, top);
+    m_bottom = std::max(m_bottom, bottom);
+}
+
 void Mask::AddPolygon(const std::vector<RwV2d>& points) {
     if (points.size() < 3) return;
     const auto [highest, lowest] = std::ranges::minmax(points, {}, &RwV2d::y);
     const int top = std::clamp(static_cast<int>(std::floor(highest.y)), 0, m_height);
     const int bottom = std::clamp(static_cast<int>(std::ceil(lowest.y)), 0, m_height);
+    Reach(top, bottom);
     std::vector<float> row(m_width), crossings;
     for (int y = top; y < bottom; ++y) {
         std::ranges::fill(row, 0.0f);
@@ -98,6 +104,7 @@ void Mask::AddStroke(const std::vector<RwV2d>& points, float thickness) {
         const int right = std::min(static_cast<int>(std::max(a.x, b.x) + reach) + 1, m_width);
         const int top = std::max(static_cast<int>(std::min(a.y, b.y) - reach), 0);
         const int bottom = std::min(static_cast<int>(std::max(a.y, b.y) + reach) + 1, m_height);
+        Reach(top, bottom);
         for (int y = top; y < bottom; ++y) {
             for (int x = left; x < right; ++x) {
                 const RwV2d middle{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
@@ -117,13 +124,14 @@ std::vector<RwRGBA> Canvas::GetBytes() const {
 void Canvas::Paint(const Brush& brush) {
     for (int y = 0; y < m_height; ++y) {
         for (int x = 0; x < m_width; ++x) {
-            Blend(At(x, y), brush(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f), 1);
+            const RwRGBAReal paint = brush(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
+            if (paint.alpha != 0 || At(x, y).alpha <= 0) Blend(At(x, y), paint, 1);
         }
     }
 }
 
 void Canvas::Paint(const Mask& mask, const Brush& brush) {
-    for (int y = 0; y < m_height; ++y) {
+    for (int y = mask.GetTop(); y < mask.GetBottom(); ++y) {
         for (int x = 0; x < m_width; ++x) {
             const float cover = mask.At(x, y);
             if (cover > 0) Blend(At(x, y), brush(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f), cover);
@@ -132,7 +140,11 @@ void Canvas::Paint(const Mask& mask, const Brush& brush) {
 }
 
 void Canvas::Paint(const Mask& mask, const RwRGBAReal& colour) {
-    Paint(mask, [&](float, float) { return colour; });
+    for (int y = mask.GetTop(); y < mask.GetBottom(); ++y) {
+        for (int x = 0; x < m_width; ++x) {
+            if (mask.At(x, y) > 0) Blend(At(x, y), colour, mask.At(x, y));
+        }
+    }
 }
 
 Canvas Halve(const Canvas& canvas) {

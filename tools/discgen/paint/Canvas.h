@@ -13,11 +13,15 @@ namespace discgen {
 
 class Mask {
 public:
-    Mask(int width, int height) : m_width(width), m_height(height), m_cover(static_cast<size_t>(width) * height) {}
+    Mask(int width, int height)
+        : m_width(width), m_height(height), m_top(height), m_cover(static_cast<size_t>(width) * height) {}
 
     int GetWidth() const { return m_width; }
     int GetHeight() const { return m_height; }
     float At(int x, int y) const { return m_cover[static_cast<size_t>(y) * m_width + x]; }
+    // All that is covered lies between these rows.
+    int GetTop() const { return m_top; }
+    int GetBottom() const { return m_bottom; }
 
     // The points go round the shape, either way.
     void AddPolygon(const std::vector<RwV2d>& points);
@@ -28,8 +32,10 @@ public:
 
 private:
     float& Cover(int x, int y) { return m_cover[static_cast<size_t>(y) * m_width + x]; }
+    void Reach(int top, int bottom);
 
     int m_width, m_height;
+    int m_top, m_bottom = 0;
     std::vector<float> m_cover;
 };
 

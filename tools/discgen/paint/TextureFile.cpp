@@ -4,7 +4,6 @@
 #include <cctype>
 #include <cmath>
 #include <map>
-#include <optional>
 #include <utility>
 
 #include "platform/rw/materials/RwTexture.h"
@@ -73,7 +72,8 @@ Canvas CutOut(const Canvas& whole, RwV2d corner, RwV2d step, int width, int heig
 
 class TextureFileReader {
 public:
-    TextureFileReader(const Sources& sources, const Painter& painter) : m_sources(sources), m_painter(painter) {}
+    TextureFileReader(const Sources& sources, const Painter& painter, PaintedPictures& painted)
+        : m_sources(sources), m_painter(painter), m_painted(painted) {}
 
     std::vector<Texture> Read(const std::string& file) {
         std::vector<Texture> textures;
@@ -90,7 +90,9 @@ private:
     struct Picture {
         Statement source;
         size_t order;
-        std::optional<Canvas> canvas = {};  // painted when it is needed
+        std::string key;                 // among the painted ones
+        bool isOwn;                      // not that of a file that is used
+        const Canvas* canvas = nullptr;  // painted when it is needed
         bool repeats = false;
         std::string stream = {};
     };
@@ -108,7 +110,8 @@ private:
                 Learn(name, false);
             } else if (statement.Head() == "texture" || statement.Head() == "cut") {
                 if (name.size() >= kRwTextureNameLength) statement.Fail("the name is longer than 31 characters");
-                if (!m_pictures.emplace(name, Picture{statement, m_pictures.size()}).second)
+                if (!m_pictures.emplace(name, Picture{statement, m_pictures.size(), file + ":" + name, mayUseOthers})
+                         .second)
                     statement.Fail("the texture is there twice");
                 names.push_back(name);
             } else {
@@ -120,6 +123,8 @@ private:
 
     const Canvas& Paint(Picture& picture) {
         if (picture.canvas) return *picture.canvas;
+        PaintedPictures& painted = picture.isOwn ? m_own : m_painted;
+        if (const auto found = painted.find(picture.key); found != painted.end()) return found->second;
         Words words(picture.source, 2);
         const int width = words.Int(1, 2048), height = words.Int(1, 2048);
         Canvas canvas = picture.source.Head() == "cut" ? Cut(picture, words, width, height) : Canvas(width, height);
@@ -127,7 +132,8 @@ private:
         if (words.Takes("in")) picture.stream = words.Text("a stream");
         words.End();
         m_painter.Run(canvas, picture.source.block);
-        return picture.canvas.emplace(std::move(canvas));
+        picture.canvas = &painted.emplace(picture.key, std::move(canvas)).first->second;
+        return *picture.canvas;
     }
 
     Canvas Cut(const Picture& picture, Words& words, int width, int height) {
@@ -152,6 +158,8 @@ private:
 
     const Sources& m_sources;
     const Painter& m_painter;
+    PaintedPictures& m_painted;
+    PaintedPictures m_own;
     std::map<std::string, Statement> m_drawings;
     std::map<std::string, Picture> m_pictures;
 };
@@ -170,8 +178,9 @@ std::vector<Statement> ParseTextureFile(const Sources& sources, const std::strin
     return statements;
 }
 
-std::vector<Texture> ReadTextureFile(const Sources& sources, const std::string& file, const Painter& painter) {
-    return TextureFileReader(sources, painter).Read(file);
+std::vector<Texture> ReadTextureFile(const Sources& sources, const std::string& file, const Painter& painter,
+                                     PaintedPictures& painted) {
+    return TextureFileReader(sources, painter, painted).Read(file);
 }
 
 }  // namespace discgen

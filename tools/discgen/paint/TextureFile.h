@@ -9,6 +9,8 @@
 //     each language { … }                             $language is English …, $code ENG …; "@key" is that text
 #pragma once
 
+#include <map>
+
 #include "tools/discgen/paint/Textures.h"
 #include "tools/discgen/source/Statement.h"
 
@@ -19,6 +21,10 @@ class Sources;
 
 // With each "each" written out.
 std::vector<Statement> ParseTextureFile(const Sources& sources, const std::string& file);
-std::vector<Texture> ReadTextureFile(const Sources& sources, const std::string& file, const Painter& painter);
+
+// What several files use is painted once. By file and name.
+using PaintedPictures = std::map<std::string, Canvas>;
+std::vector<Texture> ReadTextureFile(const Sources& sources, const std::string& file, const Painter& painter,
+                                     PaintedPictures& painted);
 
 }  // namespace discgen

@@ -115,7 +115,8 @@ void CCharacterBehaviour::UpdateRespotting(float seconds) {
     } else if (mIsOnGroundDecay > 0) {
         mIsOnGroundDecay -= seconds;
     }
-    if (m_physicsController && !IsOnGround() && GetNVecPos().y < mLastValidMatrix.pos.y && !mSmartInteractingFlags &&
+    const bool held = mSmartInteractingFlags || (mp_aiController && mp_aiController->IsInteracting());
+    if (m_physicsController && !IsOnGround() && GetNVecPos().y < mLastValidMatrix.pos.y && !held &&
         !mStateMachine.GetGravityDisabled()) {
         mFallTimer += seconds;
         if (mFallTimer >= mFallTime) {

@@ -10,6 +10,7 @@
 #include "game/Objects/Effects/Instances/AttachedEffect.h"
 #include "game/Objects/Generic/ZoneSounds.h"
 #include "game/Objects/InteractiveObjects/Held/CharacterHold.h"
+#include "game/Objects/Zone/CZoneCollision.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -167,8 +168,7 @@ void CGrabber::Chase(float seconds) {
 
 void CGrabber::MoveTo(const NVec3& place) {
     RwMatrix matrix = *GetMatrix();
-    matrix.pos = place;
-    matrix = OnGround(matrix, kFarGround);
+    matrix.pos = SnapToGround(place, kNearGround, kFarGround);  // from close above, or it would leave for the roof
     Respot(&matrix);
 }
 

@@ -85,12 +85,13 @@ bool CPhysicsCharacterController::HasOpposingContact(const RwV3d& direction) con
 }
 
 void CPhysicsCharacterController::SetMoveVelocity(const RwV3d& move) {
-    const btVector3 velocity = GetBulletVector(move);
+    btVector3 velocity = GetBulletVector(move);
     if (!CheckNaNs(velocity)) return;
     m_walks = velocity.length2() > 1e-5f;
     if (m_walks && !IsOnGround() &&
         HasOpposingContact(GetRWVector((m_character->getRotation() * velocity).normalized()))) {
-        return;
+        if (velocity.y() == 0) return;
+        velocity = {0, velocity.y(), 0};  // who opens his parasol at a wall still comes down along it
     }
     m_character->setWalkDirection(velocity);
 }

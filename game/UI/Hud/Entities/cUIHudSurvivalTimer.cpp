@@ -78,7 +78,9 @@ void Clock::HandleEvents(RWS::CMsg& msg) {
     if (msg == m_lostMsg || msg == m_wonMsg) EndTrial();
     if (msg == RWS::iMsgRunningTick && msg.pData) Tick(*static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData));
     for (const AddTimeMsg& bonus : m_addTimeMsg) {
-        if (msg == bonus.msg) AddTime(static_cast<float>(bonus.time));
+        if (!(msg == bonus.msg)) continue;
+        AddTime(static_cast<float>(bonus.time));
+        ShowTime();  // also while it stands
     }
 }
 
@@ -105,6 +107,10 @@ void Clock::EndTrial() {
 void Clock::Tick(const RWS::MainLoop::sUpdateData& frame) {
     if (!m_isRunning || frame.UnmolestedFrameTick <= 0) return;  // no time at all is no time-out
     AddTime(frame.UnmolestedFrameTick);
+    ShowTime();
+}
+
+void Clock::ShowTime() {
     auto* windows = Plova::UIManager::GetInstance();
     if (m_visible && RefreshText() && windows) windows->StartAnimation(kClockWindow, "Update");
 }

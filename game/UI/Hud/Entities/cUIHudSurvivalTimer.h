@@ -38,6 +38,7 @@ private:
     void Hide() { SetVisible(false); }
     void EndTrial();
     void Tick(const RWS::MainLoop::sUpdateData& frame);
+    void ShowTime();
     bool RefreshText();  // true: it has changed
 
     bool m_visible = false, m_isRunning = false;

@@ -10,6 +10,7 @@
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Screens/Creatures/CUI3DLayer.h"
 #include "game/UI/UIScreenManager.h"
+#include "platform/host/host.h"
 
 static constexpr char kModel[] = "_3dcharacter";
 static constexpr char kConsoleMusic[] = "AFX_crystal_console_loop.snd";
@@ -63,9 +64,13 @@ void VanityScreen::OnActivate(int padId) {
     mGesture = {};
     mGesture.SetWiiPad(static_cast<uint32_t>(padId));
     StartAnimation("Enter01");
+    host::setMousePushing(true);
 }
 
-void VanityScreen::OnDeactivate(int) { QueueMusic(kConsoleMusic); }
+void VanityScreen::OnDeactivate(int) {
+    host::setMousePushing(false);
+    QueueMusic(kConsoleMusic);
+}
 
 void VanityScreen::Update(float seconds) {
     constexpr float kAtRest = 0.1f;

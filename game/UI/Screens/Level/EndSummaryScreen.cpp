@@ -10,6 +10,7 @@
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Screens/Level/LevelEnd.h"
+#include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/UICore/Utils.h"
 #include "game/UI/UIScreenManager.h"
 
@@ -83,7 +84,9 @@ void EndSummaryScreen::Update(float) {
 void EndSummaryScreen::ExitAnimCallbackArrived() {
     Session::CSessionData::GetInstance()->GetPlayerData(0u)->score = static_cast<unsigned>(mStats.Score[0]);
     Close(HUD::eFC_CreditsScreen, GetActiveZoneName());
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    screens.GetMainMapScreen()->EnableTransitionAnim();  // behind the credits a new place waits
     LevelEnd::Save();
     CZoneManager::GetInstance()->Dump(true, true);
-    UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Credits);
+    screens.TriggerNewScreen(EScreen_Credits);
 }

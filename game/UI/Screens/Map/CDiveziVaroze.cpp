@@ -12,10 +12,13 @@
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/CrystalConsole/PuzzleTables.h"
+#include "game/Objects/Zone/ZoneMsg.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
+#include "game/System/Core/Debug.h"
+#include "game/System/Core/DebugChannels.h"
 #include "game/System/Locale/Locale.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
@@ -26,6 +29,7 @@
 #include "game/UI/Screens/Map/UIMapButton.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/XamlHud/CUIHud.h"
+#include "platform/console/pad.h"
 
 using Animation::UIMapButton;
 using ProgressTracking::CGameStatTracker;
@@ -47,10 +51,14 @@ CDiveziVaroze::CDiveziVaroze()
     : WiiUIScreen("DiveziVaroze", "UI_MainMap.xaml", EScreen_Main, EScreen_FrontEndDisabled, false) {
     RegisterMsg(m_summaryClosedMsg, "SummaryScreenClosed", "const RwChar*");
     ReplaceLinkedMsg(m_buttonPressedMsg, "UIMapButtonPressed");
+    LinkMsg(ZoneMsg::ZoneDeactivate, ZoneMsg::ZoneDeactivateStr);
     if constexpr (kDeveloper) AddDebugEntries();
 }
 
-CDiveziVaroze::~CDiveziVaroze() { UnRegisterMsg(m_summaryClosedMsg); }
+CDiveziVaroze::~CDiveziVaroze() {
+    UI::DumpAssets(mpPlovaAssets);
+    UnRegisterMsg(m_summaryClosedMsg);
+}
 
 bool CDiveziVaroze::IsWide() {
     const auto* director = Camera::CCameraDirector::Instance();
@@ -61,13 +69,16 @@ std::string CDiveziVaroze::PlaceName(int index, E_LocationType type) {
     return (type == E_Story ? scStoryButtonNamePrefix : kArenaButtonNamePrefix) + std::to_string(index);
 }
 
-// An arena is of no use without the choice of heroes that leads into it.
-bool CDiveziVaroze::IsOnDisc(int index, E_LocationType type) {
+const BootMenu::CBootEntity* CDiveziVaroze::FindFirstZone(int index, E_LocationType type) {
     const auto* registry = BootMenu::CBootMenuManager::GetInstance();
     const char* zone = type == E_Story ? GetLevelStartingZone(static_cast<eStoryLevels>(index))
                                        : GetDiveziVarozEtartingZoneName(static_cast<eDiveziVarozeLevels>(index));
-    return registry && registry->GetRootEntity()->FindByName(zone) &&
-           (type == E_Story || HasScreen(EScreen_CharSelect));
+    return registry ? registry->GetRootEntity()->FindByName(zone) : nullptr;
+}
+
+// An arena is of no use without the choice of heroes that leads into it.
+bool CDiveziVaroze::IsOnDisc(int index, E_LocationType type) {
+    return FindFirstZone(index, type) && (type == E_Story || HasScreen(EScreen_CharSelect));
 }
 
 UIMapButton* CDiveziVaroze::FindIcon(int index, E_LocationType type) {
@@ -83,11 +94,13 @@ UIMapButton* CDiveziVaroze::FindPathTo(int index, E_LocationType type) {
     return UIMapButton::Find((std::string(locationButtons[index]) + "_" + locationButtons[index - 1]).c_str());
 }
 
+// They are kept under the name of the level that the place's first zone belongs to.
 ProgressTracking::LevelStats* CDiveziVaroze::GetLevelStats(int index, E_LocationType type) {
     const CGameStatTracker* tracker = CGameStatTracker::GetInstance();
-    const char* name = type == E_Story ? GetLevelName(static_cast<eStoryLevels>(index))
-                                       : GetLevelName(static_cast<eDiveziVarozeLevels>(index));
-    return tracker ? tracker->GetLevelStats(name) : nullptr;
+    const BootMenu::CBootEntity* zone = FindFirstZone(index, type);
+    auto* stats = tracker && zone ? tracker->GetLevelStats(zone->GetParent()->GetEntityName()) : nullptr;
+    if (!stats) RWS_WARNING("No level stats found for level");
+    return stats;
 }
 
 int CDiveziVaroze::GetScore(int index, E_LocationType type) {
@@ -103,6 +116,7 @@ int CDiveziVaroze::GetSurvivalTime(int index, E_LocationType type) {
 }
 
 void CDiveziVaroze::SetAmbience(const char* loop) {
+    RWS_ASSERT(Plova::UIManager::GetInstance(), "Missing ui manager!");
     if (auto* windows = Plova::UIManager::GetInstance()) windows->SetUIAudioLoop(loop);
 }
 
@@ -110,10 +124,14 @@ bool CDiveziVaroze::IsOpen(int index, E_LocationType type) const {
     return levelAvail(type == E_Story ? index : sc_unlockRegion[index]) && IsOnDisc(index, type);
 }
 
-int CDiveziVaroze::GetNewestPlace() const {
+// Where the story ends on this disc, that is the last arena.
+CDiveziVaroze::Place CDiveziVaroze::GetNewestPlace() const {
     int level = mLatestDisplayedLevel;
+    for (int arena = eTT_Last; arena >= 0 && !IsOnDisc(level); --arena) {
+        if (IsOpen(arena, E_DiveziVaroze)) return {arena, E_DiveziVaroze};
+    }
     while (level > 0 && !IsOnDisc(level)) --level;
-    return level;
+    return {level, E_Story};
 }
 
 bool CDiveziVaroze::WaitsForChoice() const {
@@ -134,9 +152,16 @@ void CDiveziVaroze::OnNewGame() {
 
 void CDiveziVaroze::HandleEvents(RWS::CMsg& msg) {
     WiiUIScreen::HandleEvents(msg);
+    if (msg == ZoneMsg::ZoneDeactivate) UI::DumpAssets(mpPlovaAssets);
+    if (msg == ZoneMsg::ZoneActivate) UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_FrontEndDisabled);
     if (mbActive && msg == m_buttonPressedMsg && msg.pData) {
         SetAmbience(kDomainAmbience[static_cast<UIMapButton*>(msg.pData)->GetLocationType() % uint32_t{eDomain_Num}]);
     }
+}
+
+void CDiveziVaroze::LoadXamlWindow() {
+    if (!mpPlovaAssets) mpPlovaAssets = RWS::FileSystem::StreamFile("UI_ArcadeMap");
+    WiiUIScreen::LoadXamlWindow();
 }
 
 void CDiveziVaroze::UnloadXamlWindow() {
@@ -152,6 +177,7 @@ void CDiveziVaroze::UnloadXamlWindow() {
 
 void CDiveziVaroze::PreActivate() {
     WiiUIScreen::PreActivate();
+    EnablePad2(false);
     Characters::DropPlayer2();
     Characters::SetBlockPlayer2Join(true);
     if (auto* hud = HUD::Manager::GetInst()) hud->StopLoadingScreen();
@@ -183,6 +209,7 @@ void CDiveziVaroze::FindLatestDisplayedLevel() {
 }
 
 void CDiveziVaroze::SetLatestDisplayedLevel(int level) {
+    RWS_ASSERT(level >= 0, "Out of range");
     mLatestDisplayedLevel = static_cast<eStoryLevels>(std::clamp(level, 0, kNumLocations - 1));
 }
 
@@ -201,29 +228,37 @@ void CDiveziVaroze::UpdateMapVisibilityForAllLocationButtons() {
     ForAllPlaces([this](int index, E_LocationType type) {
         const bool open = IsOpen(index, type);
         SetElementVisible(PlaceName(index, type).c_str(), open);
+        if (type == E_Story) SetElementVisible(("Won" + std::to_string(index)).c_str(), levelAvail(index + 1));
         if (UIMapButton* icon = open ? FindIcon(index, type) : nullptr) icon->SetVisible(true);
     });
 }
 
 void CDiveziVaroze::SetBlipPositionToLatestButton() {
-    if (UIMapButton* marker = UIMapButton::Find("Blip")) marker->SetMatrix(FindIcon(GetNewestPlace()));
+    const Place newest = GetNewestPlace();
+    if (UIMapButton* marker = UIMapButton::Find("Blip")) marker->SetMatrix(FindIcon(newest.index, newest.type));
 }
 
 void CDiveziVaroze::ShowTotalScore() {
     int total = 0;
-    ForAllPlaces([&](int index, E_LocationType type) { total += GetScore(index, type); });
+    ForAllPlaces([&](int index, E_LocationType type) {
+        if (FindFirstZone(index, type)) total += GetScore(index, type);
+    });
     SetNumberText("Totaltext", (std::u16string(Locale::FindString("ui_total_sta")) + u" ").c_str(), total);
 }
 
 // A place that a path leads on from counts as won.
 void CDiveziVaroze::ShowPaths() {
+    const CGameStatTracker* tracker = CGameStatTracker::GetInstance();
     for (int level = 0; level < mLatestDisplayedLevel; ++level) {
-        if (auto* stats = GetLevelStats(level)) stats->SetLevelFinished(true);
+        auto* stats = tracker ? tracker->GetLevelStats(GetLevelName(static_cast<eStoryLevels>(level))) : nullptr;
+        if (stats) stats->SetLevelFinished(true);
     }
     ForAllPlaces([this](int index, E_LocationType type) {
         UIMapButton* path = IsOpen(index, type) ? FindPathTo(index, type) : nullptr;
+        if (!path) return;
         StartPathAnim(path);
-        if (path) path->SkipAnimToEnd();
+        path->SkipAnimToEnd();
+        DBG_SECTION(DCS_GUI, "Skipped path anim '%s' to end.", path->GetButtonName());
     });
 }
 
@@ -234,13 +269,17 @@ void CDiveziVaroze::StartPathAnim(UIMapButton* path) {
     path->StartAnim();
 }
 
+// The marker arrives behind the path to the newest place, at the same pace.
 void CDiveziVaroze::PlayNextPathAnims() {
-    UIMapButton* path = FindPathTo(mLatestDisplayedLevel, E_Story);
-    StartPathAnim(path);
-    PlayButtonSoundOnButton(path, "AFX_UI_map/AFX_UI_map_new_level");
+    UIMapButton* newest = FindPathTo(mLatestDisplayedLevel, E_Story);
+    StartPathAnim(newest);
     for (int arena = 0; arena < eTT_Num; ++arena) {
-        if (IsOpen(arena, E_DiveziVaroze)) StartPathAnim(FindPathTo(arena, E_DiveziVaroze));
+        UIMapButton* path = IsOpen(arena, E_DiveziVaroze) ? FindPathTo(arena, E_DiveziVaroze) : nullptr;
+        StartPathAnim(path);
+        if (!newest) newest = path;
     }
+    PlayButtonSoundOnButton(newest, "AFX_UI_map/AFX_UI_map_new_level");
+    StartPathAnim(UIMapButton::Find("Blip"));
 }
 
 void CDiveziVaroze::PlayButtonSoundOnButton(const UIMapButton* button, const char* sound) {
@@ -262,8 +301,13 @@ void CDiveziVaroze::OnDeactivate(int) {
     EnableFocusAllButtons(false);
 }
 
+// B and plus lead back from a card, but never off the map.
 void CDiveziVaroze::Update(float seconds) {
-    if (mbPopUpVisible) return;
+    const uint32_t pressed = m_presses.Read(0, InputDevices::GetRawPadButtonMask);
+    if (mbPopUpVisible) {
+        if (!mbPopUpAnimating && pressed & (WPAD_BUTTON_B | WPAD_BUTTON_PLUS)) ClosePopUp();
+        return;
+    }
     PutButtonsOverIcons();
     if (mbPopUpAnimating) return;
     UpdateMouseOverOptionsButtons(seconds);
@@ -311,7 +355,7 @@ void CDiveziVaroze::EnableFocusAllButtons(bool allow) {
     GiveFocus(nullptr);
 }
 
-void CDiveziVaroze::FocusPlace(int index, E_LocationType type) { GiveFocus(PlaceName(index, type).c_str()); }
+void CDiveziVaroze::FocusPlace(Place place) { GiveFocus(PlaceName(place.index, place.type).c_str()); }
 
 void CDiveziVaroze::ProcessButtonMessage(const char* event) {
     const std::string_view text = event;
@@ -328,7 +372,7 @@ void CDiveziVaroze::ProcessButtonMessage(const char* event) {
 }
 
 void CDiveziVaroze::ChoosePlace(int index, E_LocationType type) {
-    if (!IsOpen(index, type)) return ZoomOut();
+    if (!(type == E_Story ? IsOpen(index) : IsOnDisc(index, type))) return ZoomOut();
     if (type == E_Story) {
         SetLastStoryLevelPlayed(static_cast<eStoryLevels>(index));
         StoryPopUpEnable(index);
@@ -341,6 +385,7 @@ void CDiveziVaroze::ChoosePlace(int index, E_LocationType type) {
 
 void CDiveziVaroze::AnswerStoryPopUp(std::string_view text) {
     const eStoryLevels level = GetLastStoryLevelPlayed();
+    RWS_ASSERT(level < kNumLocations, "Out of range");
     if (level >= kNumLocations) return ClosePopUp();
     const PuzzleLookup& puzzles = sLevelLookups[level];
     if (text == "goback") return ClosePopUp();

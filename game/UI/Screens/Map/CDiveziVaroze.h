@@ -1,8 +1,9 @@
 // The map between levels: it shows the places that are open, and starts the one that is chosen.
 //
-// Behind its window lies the zone "MainMap" with the camera and the icons (UIMapButton.h); icons and elements that are
-// missing are no mistake. What isn't on the disc isn't on the map. Keys and pad reach a place through a button of the
-// window that has its icon's name, and that the screen keeps above the icon.
+// Behind its window lies the zone "MainMap". Camera, icons and paths (UIMapButton.h) come from the stream
+// "UI_ArcadeMap" and live as long as that zone; icons and elements that are missing are no mistake. What isn't on the
+// disc isn't on the map. Keys and pad reach a place through a button of the window that has its icon's name, and that
+// the screen keeps above the icon.
 #pragma once
 
 #include <cstdint>
@@ -13,12 +14,16 @@
 #include "game/System/Audio/EventSource.h"
 #include "game/System/Core/Build.h"
 #include "game/UI/Levels.h"
+#include "game/UI/PadPresses.h"
 #include "game/UI/Screens/Map/sButtonStateInfo.h"
 #include "game/UI/WiiUIScreen.h"
 #include "platform/rw/math/RwMatrix.h"
 
 namespace Animation {
 class UIMapButton;
+}
+namespace BootMenu {
+class CBootEntity;
 }
 namespace ProgressTracking {
 class LevelStats;
@@ -30,6 +35,7 @@ public:
     ~CDiveziVaroze() override;
 
     void HandleEvents(RWS::CMsg& msg) override;
+    void LoadXamlWindow() override;
     void UnloadXamlWindow() override;
     void PreActivate() override;
     const char* GetEnterAnim() override { return IsWide() ? "Enter" : "Enter_4x3"; }
@@ -53,6 +59,10 @@ public:
 
 private:
     enum E_LocationType { E_Story, E_DiveziVaroze };
+    struct Place {
+        int index;
+        E_LocationType type;
+    };
 
     static constexpr int kNumLocations = eStory_LastSelectableLevel + 1;
     static constexpr const char* locationButtons[kNumLocations] = {
@@ -68,6 +78,7 @@ private:
 
     struct sOptionButtonState {
         const char* ElementName;
+        EScreen screen;  // that it opens
         const char *PopUpAnimName = "", *PopOffAnimName = "", *PopUpName = "", *InfoName = "";
         bool bMouseOver = false;
         float OffsetX = 0;
@@ -88,6 +99,7 @@ private:
     static bool IsWide();
     static bool IsTesting() { return kDeveloper && s_mainMapTesting; }
     static std::string PlaceName(int index, E_LocationType type);
+    static const BootMenu::CBootEntity* FindFirstZone(int index, E_LocationType type);  // in the registry, or null
     static bool IsOnDisc(int index, E_LocationType type = E_Story);
     static Animation::UIMapButton* FindIcon(int index, E_LocationType type = E_Story);
     static Animation::UIMapButton* FindPathTo(int index, E_LocationType type);
@@ -96,7 +108,7 @@ private:
     static int GetSurvivalTime(int index, E_LocationType type);  // seconds
     static void SetAmbience(const char* loop);
     bool IsOpen(int index, E_LocationType type = E_Story) const;
-    int GetNewestPlace() const;
+    Place GetNewestPlace() const;
 
     void SetLatestDisplayedLevel(int level);
     void FindLatestDisplayedLevel();
@@ -109,10 +121,10 @@ private:
     void PlayNextPathAnims();
     void PlayButtonSoundOnButton(const Animation::UIMapButton* button, const char* sound);
     void PutButtonsOverIcons();
-    void AllowAllButtonsToUpdateState();
-    void AllowAllButtonsDetection(bool allow);
+    static void AllowAllButtonsToUpdateState();
+    static void AllowAllButtonsDetection(bool allow);
     void EnableFocusAllButtons(bool allow);
-    void FocusPlace(int index, E_LocationType type = E_Story);
+    void FocusPlace(Place place);
     void ChoosePlace(int index, E_LocationType type);
     void AnswerStoryPopUp(std::string_view text);
     void AnswerTrialsPopUp(std::string_view text);
@@ -168,10 +180,10 @@ private:
     static inline float scPathSpeedModifier = 0.5f;
 
     sOptionButtonState mOptionsButtons[4] = {
-        {"NavOptions"},
-        {"NavJigsaw", "INFO_Jigsaw_IN", "INFO_Jigsaw_OUT", "NavJigsawInfo", "JigsawCount1"},
-        {"NavSlider", "INFO_Slider_IN", "INFO_Slider_OUT", "NavSliderInfo", "SliderCount"},
-        {"NavFMV", "", "", "NavFMVInfo", "FMVCount"},
+        {"NavOptions", EScreen_PrimalPad},
+        {"NavJigsaw", EScreen_JigsawPuzzleSelect, "INFO_Jigsaw_IN", "INFO_Jigsaw_OUT", "NavJigsawInfo", "JigsawCount1"},
+        {"NavSlider", EScreen_TilePuzzleSelect, "INFO_Slider_IN", "INFO_Slider_OUT", "NavSliderInfo", "SliderCount"},
+        {"NavFMV", EScreen_FMV_Viewer, "", "", "NavFMVInfo", "FMVCount"},
     };
     const char* m_nextInfoPanel = "";  // its storyboard
     bool mbCancelOptionButtonCallBack = false;
@@ -181,6 +193,7 @@ private:
     bool m_transition = false;
     E_LocationType m_popUpType = E_Story;  // of the card that was opened last
     bool mbPopUpAnimating = false, mbPopUpVisible = false;
+    UI::PadPresses m_presses;
     sPickupAnimInfo PickupAnimInfo[kNumLocations];
     RWS::WeakPtr<Audio::EventSource> mMapButtonSoundHandle, mEggCountHandle, mJigsawCountHandle;
 };

@@ -1,5 +1,6 @@
 // The buttons at the map's edge: the one under the pointer grows, pushes the next ones aside and shows its count.
 #include <algorithm>
+#include <string_view>
 #include <utility>
 
 #include "game/Objects/CrystalConsole/PuzzleTables.h"
@@ -13,6 +14,7 @@ static constexpr float kOptionSpeed = 256;                    // units a second
 void CDiveziVaroze::InitOptionButtons() {
     mbCancelOptionButtonCallBack = false;
     for (sOptionButtonState& button : mOptionsButtons) {
+        SetElementVisible(button.ElementName, HasScreen(button.screen));
         button.bMouseOver = false;
         Plova::UIManager::GetInstance()->GetMargin(GetScreenName(), button.ElementName, button.DefaultMargin.x,
                                                    button.DefaultMargin.y);
@@ -27,12 +29,15 @@ void CDiveziVaroze::UpdateNavUpInfoText() {
     SetText("FMVCount", u"XX");
 }
 
+// Keys and pad point with the focus.
 void CDiveziVaroze::UpdateMouseOverOptionsButtons(float seconds) {
+    const char* focused = GetFocusedButton();
     sOptionButtonState *before = nullptr, *hovered = nullptr;
     for (sOptionButtonState& button : mOptionsButtons) {
         if (button.bMouseOver) before = &button;
         button.bMouseOver =
-            !hovered && Plova::UIManager::GetInstance()->IsMouseOver(GetScreenName(), button.ElementName);
+            !hovered && (focused ? std::string_view(focused) == button.ElementName
+                                 : Plova::UIManager::GetInstance()->IsMouseOver(GetScreenName(), button.ElementName));
         if (button.bMouseOver) hovered = &button;
     }
     mbCancelOptionButtonCallBack = !hovered || !*hovered->PopUpAnimName;

@@ -6,8 +6,11 @@
 #include <string>
 #include <utility>
 
+#include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/PersistantData/SaveDataValue.h"
+#include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/System/Core/Debug.h"
 #include "game/System/Locale/Locale.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/PlayThen.h"
@@ -30,13 +33,20 @@ static void EndCounting(RWS::WeakPtr<Audio::EventSource>& handle, uint32_t count
     handle = count == kFindsPerLevel ? UI::PlayMenuSound(praise) : nullptr;
 }
 
+static const ProgressTracking::LevelStats* GetFinds(int level) {
+    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+    const auto* stats = tracker ? tracker->GetLevelStats(sLevelLookups[level].pLevelName) : nullptr;
+    RWS_ASSERT(stats, "Failed to find level stats");
+    return stats;
+}
+
 int CDiveziVaroze::GetEggCount(int level) {
-    const auto* stats = GetLevelStats(level);
+    const auto* stats = IsTesting() ? nullptr : GetFinds(level);
     return IsTesting() ? kFindsPerLevel : stats ? stats->GetNumCollectedEggs() : 0;
 }
 
 int CDiveziVaroze::GetJigsawCount(int level) {
-    const auto* stats = GetLevelStats(level);
+    const auto* stats = IsTesting() ? nullptr : GetFinds(level);
     return IsTesting() ? kFindsPerLevel : stats ? stats->GetNumCollectedJigsawPieces() : 0;
 }
 
@@ -111,7 +121,7 @@ void CDiveziVaroze::PopUpAnimFinished() {
     HidePopUps();
     EnableFocusAllButtons(true);
     AllowAllButtonsToUpdateState();
-    FocusPlace(m_popUpType == E_Story ? int{GetLastStoryLevelPlayed()} : int{sLastTTLevelPLayed}, m_popUpType);
+    FocusPlace({m_popUpType == E_Story ? int{GetLastStoryLevelPlayed()} : int{sLastTTLevelPLayed}, m_popUpType});
 }
 
 void CDiveziVaroze::EnableFocusPopUpButtons(bool allow) {
@@ -188,4 +198,7 @@ void CDiveziVaroze::SaveShownCounts() const {
         Settings::SetSaveDataValueCustom(kSavedIn, ShownCountsKey(level).c_str(), saved, sizeof saved,
                                          PersistantData::ESDG_Full);
     }
+    // Or the next level, which begins with what was committed, takes them back.
+    PersistantData::CEntry* root = PersistantData::GetSaveRoot(PersistantData::ESDG_Full);
+    if (root) root->FindContainer(kSavedIn, true)->CommitRecursive();
 }

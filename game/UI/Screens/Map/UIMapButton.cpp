@@ -17,6 +17,7 @@
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/UIScreenManager.h"
+#include "libs/Quorve/Graphics/EffectClumps/BravelT1Frame.h"
 
 namespace Animation {
 
@@ -186,6 +187,8 @@ void UIMapButton::UpdateIconSizeAndDepth() {
         place.pos =
             NVec3(mInitialPosition) + NVec3(Camera::Direction(camera->GetNVecPos() - NVec3(mInitialPosition))) * kPull;
     }
+    BravelT1FrameSetScale(GetFrame(), scButtonScale);  // what faces the camera has a size of its own
+    BravelT1FrameScale(GetFrame(), scButtonScale);
     SetMatrix(&place);
 }
 

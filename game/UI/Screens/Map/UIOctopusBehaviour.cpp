@@ -57,7 +57,9 @@ void UIOctopusBehaviour::GetCursorDebugInfo(Cursor::SelectRequest* request) {
 RwMatrix UIOctopusBehaviour::GetHeadMatrix() const {
     constexpr uint32_t kHeadBone = 10;
     const RwMatrix* bone = GetSimpleAnimationHierarchy() ? GetBoneMatrix(kHeadBone) : nullptr;
-    return bone ? *bone : *GetMatrix();
+    RwMatrix head = *GetMatrix();
+    if (bone) RwMatrixMultiply(&head, bone, GetMatrix());
+    return head;
 }
 
 void UIOctopusBehaviour::UpdateCreature(const RWS::MainLoop::sUpdateData& frame) {
