@@ -6,6 +6,7 @@
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
 #include "game/Objects/CrystalConsole/TilePuzzleScreen.h"
+#include "game/Objects/Settings/Options.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/UI/MenuUtils.h"
@@ -106,7 +107,7 @@ protected:
             {Stop::Press, "ThumbButton4", "titlepuzzleselect"},  // closed
             {Stop::Press, "ThumbButton1", "slidingpuzzle", "ImageTile4"},
             {Stop::Press, "ImageTile7", "slidingpuzzle"},
-            {Stop::Press, "Back", "titlepuzzleselect", "ThumbButton0"},
+            {Stop::Press, "Back", "titlepuzzleselect", "ThumbButton1"},
             {Stop::Press, "ThumbButton0", "slidingpuzzle"},
             {Stop::Back, "", "titlepuzzleselect"},
         };
@@ -217,8 +218,7 @@ TEST_F(PuzzleBoards, AreSolvedByTheirShuffleBackwards) {
             Photograph("solved");
             Frames(4);
         }
-        ASSERT_TRUE(Go({Stop::Wait, "", "creaturedisplay"}));
-        ASSERT_TRUE(Open(EScreen_TilePuzzleSelect, "titlepuzzleselect"));
+        ASSERT_TRUE(Go({Stop::Wait, "", "creaturedisplay"}) && Go({Stop::Back, "", "titlepuzzleselect"}));
     }
 }
 
@@ -271,6 +271,7 @@ TEST_F(PuzzleBoards, NoPressesLeadToADeadEnd) {
         const bool plays = Screens().GetCurrentScreen() == EScreen_FrontEndDisabled;
         ASSERT_TRUE(plays || !Focused().empty()) << "walk " << walk << " at " << Where();
     }
+    Settings::Options::ResetGameSettingsToDefault();  // he may have found the menu
 }
 
 namespace {
