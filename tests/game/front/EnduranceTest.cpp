@@ -30,6 +30,7 @@ protected:
             std::mt19937 random(walk);
             FindEverything();
             host::remote(1).connected = host::remote(1).nunchuk = walk / 2 % 2;
+            UIScreenManager::GetInstance()->GetTilePuzzleScreen()->SetPuzzleId(TilePuzzleNames::eThumbID_PAVRINUS);
             UIScreenManager::GetInstance()->TriggerNewScreen(kBegin[walk % std::size(kBegin)]);
             Frames(random() % (3 * kSecond));
             PressAnything(random);

@@ -114,7 +114,7 @@ protected:
             LookAround();
             if (Where() != wanted) return failure("went on to " + Where());
             if (const char* fault = FindFault(wanted)) failure(fault);  // the rest can still be seen
-            if (stop.focus && m_hand != Mouse && Focused() != stop.focus) failure("focus on " + Focused());
+            if (stop.focus && UsesFocus() && Focused() != stop.focus) failure("focus on " + Focused());
             Photograph(wanted);
         }
         return true;
@@ -173,7 +173,7 @@ protected:
         constexpr const char* kWithoutButtons[] = {"summaryscreen", "DiveziVarozeSummaryScreen", "EndSummaryScreen",
                                                    "credits"};
         const bool hasButtons = Windows().GetWindow(place.c_str()) && !std::ranges::count(kWithoutButtons, place);
-        if (m_hand != Mouse && hasButtons && Focused().empty()) return "nobody has the focus";
+        if (UsesFocus() && hasButtons && Focused().empty()) return "nobody has the focus";
         const bool isFilm = place == "credits" || place == "MainMap";  // which isn't broken off, and mutes the music
         ShowHomeMenu();
         if (IsHomeMenuOpen() == isFilm) return "the system menu doesn't open";
@@ -214,6 +214,8 @@ protected:
         });
     }
     const std::set<std::string>& GetSeenWindows() const { return m_seen; }
+
+    bool UsesFocus() const { return m_hand != Mouse && !m_pressesUnseen; }
 
     // The window that the player is at, or his zone while it runs. "" on the way, and while the picture isn't clear.
     static std::string Where() {
@@ -264,6 +266,19 @@ protected:
         Frames(6);
     }
 
+    // From now on the disc is this test's own: it may take its files away.
+    void OwnDisc() {
+        namespace fs = std::filesystem;
+        const fs::path folder = discPath("").parent_path(), disc = fs::canonical(folder);
+        fs::remove(folder);
+        for (const auto& file : fs::recursive_directory_iterator(disc)) {
+            const fs::path copy = folder / fs::relative(file.path(), disc);
+            if (file.is_directory()) continue;
+            fs::create_directories(copy.parent_path());
+            fs::create_symlink(file.path(), copy);
+        }
+    }
+
     // With the pointer, by units of the virtual screen.
     bool Drag(const std::string& button, RwV2d way) {
         const RwV2d from = CentreOf(button);
@@ -277,6 +292,8 @@ protected:
         Hold(false);
         return true;
     }
+
+    bool m_pressesUnseen = false;  // where a disc lacks what brings its buttons into view
 
 private:
     void Point(RwV2d at) {
@@ -312,6 +329,12 @@ private:
     }
 
     bool Do(const Stop& stop) {
+        if (stop.deed == Stop::Press && m_pressesUnseen) {
+            Plova::UIElement* found = Windows().FindElement(Where().c_str(), stop.what);
+            std::string event = found ? found->GetAsButton()->GetOnClickEventString() : "";
+            RWS::SendMsg("MsgButtonOnClick", event.data() + event.find(']') + 1);
+            return found != nullptr;
+        }
         if (stop.deed == Stop::Press && !Reach(stop.what)) return false;
         if (stop.deed == Stop::Press || stop.deed == Stop::Accept) TapAccept();
         if (stop.deed == Stop::Back) Tap(SDL_SCANCODE_F, SDL_CONTROLLER_BUTTON_B, SDL_BUTTON_RIGHT);

@@ -53,7 +53,7 @@ constexpr Stop kTour[] = {
     {Stop::Back, "", nullptr, "Location1"},
     {Stop::Press, "Location0", nullptr, "PlayButton"},
     {Stop::Press, "BackButton", nullptr, "Location0"},
-    {Stop::Press, "NavFMV", "FMVViewerScreen", "LevelButton0"},
+    {Stop::Press, "NavFMV", "FMVViewerScreen"},
     {Stop::Press, "Back", nullptr, "Location1"},
     {Stop::Press, "NavOptions", "primalpad"},
     {Stop::Back, "", nullptr, "Location1"},
@@ -100,11 +100,6 @@ constexpr Stop kRewards[] = {
     {Stop::Press, "Location1", nullptr, "PlayButton"},
     {Stop::Press, "JigsawButton", "jigsawpuzzle", "Back"},
     {Stop::Back, "", nullptr, "DiveziVaroze0"},
-    {Stop::Press, "NavFMV", "FMVViewerScreen", "LevelButton0"},
-    {Stop::Press, "LevelButton0", "MainMap"},
-    {Stop::Wait, "", "FMVViewerScreen", "LevelButton0"},
-    {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
-
     {Stop::Press, "DiveziVaroze0", nullptr, "PlayButton_Copy"},
     {Stop::Press, "PlayButton_Copy", "charselect", "ThrennOfEarth"},
     {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
@@ -121,8 +116,14 @@ constexpr Stop kRewards[] = {
     {Stop::Press, "PlayButton", "EnForest41"},
     {Stop::Message, "TriggerCongratulations", "EnForest41"},
     {Stop::Message, "ShowEndSummaryScreen", "EndSummaryScreen"},
+};
+constexpr Stop kFilms[] = {
     {Stop::Accept, "", "credits"},
     {Stop::Accept, "", nullptr, "DiveziVaroze0"},
+    {Stop::Press, "NavFMV", "FMVViewerScreen", "LevelButton0"},
+    {Stop::Press, "LevelButton0", "MainMap"},
+    {Stop::Wait, "", "FMVViewerScreen", "LevelButton0"},
+    {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
 };
 
 LoadSave::CLoadSaveManager& Saves() { return *LoadSave::CLoadSaveManager::GetInstance(); }
@@ -135,12 +136,14 @@ template <TourGame::Hand hand>
 class Tour : public TourGame {
 protected:
     Tour() : TourGame(hand) {}
+    static bool HasFilms() { return RWS::FileSystem::Exists("FMV/creditmovie.mo"); }
     void WalkAll() {
         BootSequence::Start();
         ASSERT_TRUE(Walk(kTour));
         FindEverything();
         ASSERT_TRUE(Go({Stop::Press, "NavOptions", "primalpad"}) && Go({Stop::Back, "", nullptr, "DiveziVaroze0"}));
         ASSERT_TRUE(Walk(kRewards));
+        ASSERT_TRUE(HasFilms() ? Walk(kFilms) : Go({Stop::Accept, "", nullptr}));
         for (int screen = 0; screen < EScreen_MAX; ++screen) {
             const WiiUIScreen* shown = UIScreenManager::GetInstance()->GetUIScreenByID(EScreen(screen));
             EXPECT_TRUE(!shown || GetSeenWindows().contains(shown->GetScreenName())) << shown->GetScreenName();
@@ -155,6 +158,28 @@ protected:
         EXPECT_FALSE(Settings::Options::GetSubtitles());
         Settings::Options::SetMusicVolume(1, false);
         Settings::Options::SetSubtitles(true, false);
+    }
+};
+
+// Nobody may wait for what a disc doesn't have.
+class TourOfPoorDisc : public Tour<TourGame::Keys> {
+protected:
+    TourOfPoorDisc() { OwnDisc(); }
+
+    // In the window's file, or in all: every attribute of this name gets another one, which means nothing.
+    void Rename(const std::string& attribute, const std::string& window = "") {
+        for (const auto& file : std::filesystem::directory_iterator("disc/ui")) {
+            const std::string name = file.path().filename();
+            uint32_t size = 0;
+            const std::unique_ptr<char[]> contents(RWS::FileSystem::LoadFile(name.c_str(), &size));
+            if (!contents || (!window.empty() && window != name)) continue;
+            std::string xaml(contents.get(), size);
+            const std::string found = attribute + '\0';
+            for (size_t at = 0; (at = xaml.find(found, at)) != std::string::npos; at += found.size()) xaml[at] = '_';
+            putOnDisc(name, xaml);
+        }
+        Restart();
+        m_pressesUnseen = true;
     }
 };
 
@@ -181,6 +206,35 @@ using FrontSummaries = FrontEnd;
 TEST_F(TourByMouse, LeadsThroughAllWindows) { WalkAll(); }
 TEST_F(TourByKeys, LeadsThroughAllWindows) { WalkAll(); }
 TEST_F(TourByPad, LeadsThroughAllWindows) { WalkAll(); }
+
+TEST_F(TourOfPoorDisc, GoesOnWithoutStoryboards) {
+    Rename("x:Key");
+    WalkAll();
+}
+
+TEST_F(TourOfPoorDisc, GoesOnWithoutPictures) {
+    Rename("Source");
+    WalkAll();
+}
+
+TEST_F(TourOfPoorDisc, GoesOnWithoutFilms) {
+    std::filesystem::remove_all(discPath("FMV"));
+    Restart();
+    WalkAll();
+}
+
+// By hand: one window after the other has lost its motion.
+TEST_F(TourOfPoorDisc, GoesOnWithoutTheStoryboardsOfOneWindow) {
+    if (!std::getenv("FUZZ_ROUNDS")) GTEST_SKIP();
+    for (const auto& file : std::filesystem::directory_iterator("disc/ui")) {
+        if (file.path().extension() != ".xaml") continue;
+        SCOPED_TRACE(file.path().filename());
+        std::filesystem::remove_all(nandPath(""));
+        Rename("x:Key", file.path().filename());
+        WalkAll();
+        std::filesystem::remove(discPath(file.path().filename()));
+    }
+}
 
 TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     ASSERT_TRUE(ToProfiles() && Go({Stop::Press, "New_Profile0", "profileedit"}));
