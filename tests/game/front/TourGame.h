@@ -1,22 +1,32 @@
 // The real disc, played through the system's own events with one kind of hand.
 //
-// A tour is a table of stops. With TOUR_PICTURES=FOLDER each stop is photographed; TOUR_LANGUAGE=0 to 4 and
+// A tour is a table of stops. At each of them somebody must have the focus, the system menu must open and the music
+// must be that of the place. With TOUR_PICTURES=FOLDER each stop is photographed; TOUR_LANGUAGE=0 to 4 and
 // TOUR_NARROW=1 choose what it looks like.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/CrystalConsole/TilePuzzleScreen.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
+#include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/ProgressTracking/CSessionData.h"
+#include "game/System/Audio/Manager.h"
+#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/Controls/TextBlock.h"
 #include "game/UI/Plova/UIManager.h"
@@ -32,7 +42,9 @@ struct Stop {
         Accept,   // A, again and again until he is there
         Back,     // B
         Plus,     // again and again until he is there, as a cutscene may be running
+        Door,     // that of the first level's first zone: the hero stands in it
         Message,  // the level sends `what`
+        Text,     // as if a button had the text `what`: for screens that only the program's developers reach
         Wait,
     } deed;
     const char* what;
@@ -52,6 +64,16 @@ public:
 
 protected:
     static constexpr int kSecond = 30;  // frames
+    struct ProgramEnds {};
+
+    // The program ends after so many more frames, wherever a test is then: it hears so by an exception.
+    static void EndAfter(int frames) { s_framesLeft = frames; }
+    static void Frames(int count = 1) {
+        for (int i = 0; i < count; ++i) {
+            if (s_framesLeft > 0 && --s_framesLeft == 0) throw ProgramEnds();
+            Game::Frames();
+        }
+    }
 
     explicit TourGame(Hand hand = Keys) : RealDiscGame(false), m_hand(hand) { Restart(); }
 
@@ -86,11 +108,13 @@ protected:
                 const bool booting = WZQFrontEnd::cManager::GetInst()->IsBooting();
                 const bool unheard = stop.deed == Stop::Accept || stop.deed == Stop::Plus;
                 if (unheard && (booting || (!from.empty() && Where() == from))) Do(stop);
-                for (int frame = 0; frame < kSecond && Where() != wanted; ++frame) Frames();
+                for (int frame = 0; frame < kSecond && Where() != wanted; ++frame) LookAround();
             }
             Frames(kSecond / 3);
+            LookAround();
             if (Where() != wanted) return failure("went on to " + Where());
-            if (stop.focus && m_hand != Mouse && Focused() != stop.focus) return failure("focus on " + Focused());
+            if (const char* fault = FindFault(wanted)) failure(fault);  // the rest can still be seen
+            if (stop.focus && UsesFocus() && Focused() != stop.focus) failure("focus on " + Focused());
             Photograph(wanted);
         }
         return true;
@@ -102,7 +126,96 @@ protected:
         UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_ProfileSelect);
         return Go({Stop::Wait, "", "profilescreen"});
     }
+    // Wherever he is: with nothing but B, plus and A, and "leave" in a level. It takes 20 seconds at most.
+    bool FindsHome() {
+        for (const int end = host::frame() + 20 * kSecond; host::frame() < end; Frames(4)) {
+            const std::string here = Where();
+            if (here == "titlestart" || (here == Map() && !Focused().empty())) return true;
+            if (Pause::gPauseManager.IsFlagSet(Pause::ePC_PadDisconnect)) {
+                Do({Stop::Plus, "", ""});  // on without the second player
+            } else if (here == "PauseWindow") {
+                Focused() == "LeaveYes" || Focused() == "LeaveNo" ? Reach("LeaveYes") : Reach("Quit1");
+                TapAccept();
+            } else if (here.ends_with("ummaryscreen") || here.ends_with("SummaryScreen") || here == "credits") {
+                TapAccept();
+            } else if (Windows().GetWindow(here.c_str())) {
+                Do({Stop::Back, "", ""});
+            } else if (Movie::GetPlayerActive()) {
+                hands::key(SDL_SCANCODE_F, true);
+                TapAccept();
+                hands::key(SDL_SCANCODE_F, false);
+            } else {
+                Do({Stop::Plus, "", ""});
+            }
+        }
+        Photograph("lost");
+        return false;
+    }
     bool BeginGame() { return ToProfiles() && Walk(kNewProfile); }
+
+    // All that the disc has to find, and the first creature's puzzle solved.
+    static void FindEverything() {
+        for (const char* level : {"EnForest1", "EnForest2", "EnForest3", "EnForest4", "ArenaForest"}) {
+            auto* stats = ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats(level);
+            stats->SetLevelFinished(true);
+            stats->SetNumCollectedEggs(8);
+            stats->SetNumCollectedGoldenEggs(1);
+            stats->SetNumCollectedJigsawPieces(8);
+        }
+        TilePuzzle::Thumbnail solved;
+        solved.mIsAssembled = true;
+        UIScreenManager::GetInstance()->GetTilePuzzleScreen()->GetTilePuzzle()->SetThumbSaveData(
+            TilePuzzleNames::eThumbID_DRUMVALK, solved);
+    }
+
+    // What must hold wherever he stops.
+    const char* FindFault(const std::string& place) const {
+        constexpr const char* kWithoutButtons[] = {"summaryscreen", "DiveziVarozeSummaryScreen", "EndSummaryScreen",
+                                                   "credits"};
+        const bool hasButtons = Windows().GetWindow(place.c_str()) && !std::ranges::count(kWithoutButtons, place);
+        if (UsesFocus() && hasButtons && Focused().empty()) return "nobody has the focus";
+        const bool isFilm = place == "credits" || place == "MainMap";  // which isn't broken off, and mutes the music
+        ShowHomeMenu();
+        if (IsHomeMenuOpen() == isFilm) return "the system menu doesn't open";
+        EndHomeMenu();
+        if (isFilm) return nullptr;
+        for (int frame = 0; frame < 3 * kSecond && !HasItsMusic(place); ++frame) Frames();
+        return HasItsMusic(place) ? nullptr : "the music is that of another place";
+    }
+    static bool HasItsMusic(const std::string& place) {
+        constexpr struct {
+            const char *window, *music;
+        } kPieces[] = {
+            {"titlestart", "AFX_title_screen_loop.snd"},
+            {"profilescreen", "AFX_menu_loop.snd"},
+            {"charselect", "AFX_menu_loop.snd"},
+            {"DiveziVaroze", "AFX_map_screen_loop.snd"},
+            {"primalpad", "AFX_crystal_console_loop.snd"},
+            {"titlepuzzleselect", "AFX_crystal_console_loop.snd"},
+            {"creaturedisplay", "AFX_crystal_console_loop.snd"},
+            {"summaryscreen", "AFX_results_loop.snd"},
+        };
+        const Audio::Manager& audio = *Audio::Manager::Instance();
+        const std::string playing = audio.IsMusicPlaying() ? audio.GetCurrentMusicName() : "";
+        for (const auto& [window, music] : kPieces) {
+            if (place == window) return playing == music;
+        }
+        const bool menus = std::ranges::any_of(kPieces, [&](const auto& piece) { return playing == piece.music; });
+        return Windows().GetWindow(place.c_str()) || !menus;
+    }
+
+    // The windows that were seen since the tour began.
+    void LookAround() {
+        Frames();
+        static std::set<std::string>* seen;
+        seen = &m_seen;
+        Windows().EnumerateWindows([](const char* window) {
+            if (Windows().IsWindowVisible(window)) seen->insert(window);
+        });
+    }
+    const std::set<std::string>& GetSeenWindows() const { return m_seen; }
+
+    bool UsesFocus() const { return m_hand != Mouse && !m_pressesUnseen; }
 
     // The window that the player is at, or his zone while it runs. "" on the way, and while the picture isn't clear.
     static std::string Where() {
@@ -153,6 +266,19 @@ protected:
         Frames(6);
     }
 
+    // From now on the disc is this test's own: it may take its files away.
+    void OwnDisc() {
+        namespace fs = std::filesystem;
+        const fs::path folder = discPath("").parent_path(), disc = fs::canonical(folder);
+        fs::remove(folder);
+        for (const auto& file : fs::recursive_directory_iterator(disc)) {
+            const fs::path copy = folder / fs::relative(file.path(), disc);
+            if (file.is_directory()) continue;
+            fs::create_directories(copy.parent_path());
+            fs::create_symlink(file.path(), copy);
+        }
+    }
+
     // With the pointer, by units of the virtual screen.
     bool Drag(const std::string& button, RwV2d way) {
         const RwV2d from = CentreOf(button);
@@ -166,6 +292,8 @@ protected:
         Hold(false);
         return true;
     }
+
+    bool m_pressesUnseen = false;  // where a disc lacks what brings its buttons into view
 
 private:
     void Point(RwV2d at) {
@@ -201,11 +329,21 @@ private:
     }
 
     bool Do(const Stop& stop) {
+        if (stop.deed == Stop::Press && m_pressesUnseen) {
+            Plova::UIElement* found = Windows().FindElement(Where().c_str(), stop.what);
+            std::string event = found ? found->GetAsButton()->GetOnClickEventString() : "";
+            RWS::SendMsg("MsgButtonOnClick", event.data() + event.find(']') + 1);
+            return found != nullptr;
+        }
         if (stop.deed == Stop::Press && !Reach(stop.what)) return false;
         if (stop.deed == Stop::Press || stop.deed == Stop::Accept) TapAccept();
         if (stop.deed == Stop::Back) Tap(SDL_SCANCODE_F, SDL_CONTROLLER_BUTTON_B, SDL_BUTTON_RIGHT);
         if (stop.deed == Stop::Plus) Tap(SDL_SCANCODE_ESCAPE, SDL_CONTROLLER_BUTTON_START);
+        if (stop.deed == Stop::Door) {
+            Session::CSessionData::GetInstance()->GetPlayerCharacter(0)->Teleport({0, 1.5f, 93}, {0, 0, 1});
+        }
         if (stop.deed == Stop::Message) RWS::SendMsg(stop.what);
+        if (stop.deed == Stop::Text) RWS::SendMsg("MsgButtonOnClick", const_cast<char*>(stop.what));
         return true;
     }
 
@@ -241,4 +379,6 @@ private:
     std::optional<hands::Pad> m_pad;
     SDL_Point m_mouse{20, 20};
     int m_photographs = 0;
+    static inline int s_framesLeft = 0;
+    std::set<std::string> m_seen;
 };

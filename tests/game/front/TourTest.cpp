@@ -1,5 +1,4 @@
 #include <filesystem>
-#include <random>
 
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Settings/Options.h"
@@ -35,10 +34,11 @@ constexpr Stop kTour[] = {
     {Stop::Press, "SubtitlesOff", "displayoptions"},
     {Stop::Press, "Back", "PauseWindow"},
     {Stop::Press, "Resume1", "EnForest11"},
+    {Stop::Door, "", "EnForest12"},
     {Stop::Plus, "", "PauseWindow"},
     {Stop::Press, "Quit1", "PauseWindow", "LeaveNo"},
     {Stop::Plus, "", "PauseWindow", "Quit1"},
-    {Stop::Plus, "", "EnForest11"},
+    {Stop::Plus, "", "EnForest12"},
     {Stop::Plus, "", "PauseWindow"},
     {Stop::Press, "Quit1", "PauseWindow"},
     {Stop::Press, "LeaveYes", "titlestart"},
@@ -46,14 +46,14 @@ constexpr Stop kTour[] = {
     {Stop::Accept, "", "profilescreen", "New_Profile1"},
     {Stop::Press, "Delete1", "profilescreen", "PopUpNo"},
     {Stop::Press, "PopUpNo", "profilescreen", "Delete1"},
-    {Stop::Press, "New_Profile1", "EnForest11"},
+    {Stop::Press, "New_Profile1", "EnForest12"},
     {Stop::Message, "ShowSummaryScreen", "summaryscreen"},
     {Stop::Accept, "", nullptr, "Location1"},
 
     {Stop::Back, "", nullptr, "Location1"},
     {Stop::Press, "Location0", nullptr, "PlayButton"},
     {Stop::Press, "BackButton", nullptr, "Location0"},
-    {Stop::Press, "NavFMV", "FMVViewerScreen", "LevelButton0"},
+    {Stop::Press, "NavFMV", "FMVViewerScreen"},
     {Stop::Press, "Back", nullptr, "Location1"},
     {Stop::Press, "NavOptions", "primalpad"},
     {Stop::Back, "", nullptr, "Location1"},
@@ -69,6 +69,63 @@ constexpr Stop kTour[] = {
     {Stop::Press, "New_Profile1", nullptr, "Location1"},
 };
 
+// With everything found, a puzzle solved and all levels won.
+constexpr Stop kRewards[] = {
+    {Stop::Press, "NavOptions", "primalpad", "DisplayOptions"},
+    {Stop::Press, "AudioOptions", "audiooptions", "RightArrow0"},
+    {Stop::Press, "Back", "primalpad"},
+    {Stop::Press, "DisplayOptions", "displayoptions", "RightArrow"},
+    {Stop::Press, "Back", "primalpad"},
+    {Stop::Press, "Console", "crystalconsole", "Tiles"},
+    {Stop::Press, "Jigsaws", "jigsawselect", "ThumbButton0"},
+    {Stop::Back, "", nullptr, "DiveziVaroze0"},
+
+    {Stop::Press, "NavSlider", "titlepuzzleselect", "ThumbButton1"},
+    {Stop::Press, "ThumbButton0", "creaturedisplay", "Rest"},
+    {Stop::Back, "", "titlepuzzleselect", "ThumbButton1"},
+    {Stop::Press, "ThumbButton1", "slidingpuzzle", "ImageTile4"},
+    {Stop::Press, "Back", "titlepuzzleselect", "ThumbButton1"},
+    {Stop::Back, "", nullptr, "DiveziVaroze0"},
+    {Stop::Press, "NavJigsaw", "jigsawselect", "ThumbButton0"},
+    {Stop::Press, "ThumbButton1", "jigsawpuzzle", "Back"},
+    {Stop::Back, "", "jigsawselect"},
+    {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
+    {Stop::Text, "UI_CrystalGallery.xaml", "crystalgallery", "Tiles"},
+    {Stop::Back, "", "primalpad"},
+    {Stop::Back, "", nullptr, "DiveziVaroze0"},
+
+    {Stop::Press, "Location0", nullptr, "PlayButton"},
+    {Stop::Press, "EggButton", "creaturedisplay", "Rest"},
+    {Stop::Back, "", nullptr, "DiveziVaroze0"},
+    {Stop::Press, "Location1", nullptr, "PlayButton"},
+    {Stop::Press, "JigsawButton", "jigsawpuzzle", "Back"},
+    {Stop::Back, "", nullptr, "DiveziVaroze0"},
+    {Stop::Press, "DiveziVaroze0", nullptr, "PlayButton_Copy"},
+    {Stop::Press, "PlayButton_Copy", "charselect", "ThrennOfEarth"},
+    {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
+    {Stop::Press, "DiveziVaroze0", nullptr, "PlayButton_Copy"},
+    {Stop::Press, "PlayButton_Copy", "charselect"},
+    {Stop::Press, "ThrennOfSea", "charselect", "ThrennOfSea"},
+    {Stop::Accept, "", "ArenaForest"},
+    {Stop::Plus, "", "PauseWindow", "Resume1"},
+    {Stop::Plus, "", "ArenaForest"},
+    {Stop::Message, "applause.gone", "DiveziVarozeSummaryScreen"},
+    {Stop::Accept, "", nullptr, "DiveziVaroze0"},
+
+    {Stop::Press, "Location3", nullptr, "PlayButton"},
+    {Stop::Press, "PlayButton", "EnForest41"},
+    {Stop::Message, "TriggerCongratulations", "EnForest41"},
+    {Stop::Message, "ShowEndSummaryScreen", "EndSummaryScreen"},
+};
+constexpr Stop kFilms[] = {
+    {Stop::Accept, "", "credits"},
+    {Stop::Accept, "", nullptr, "DiveziVaroze0"},
+    {Stop::Press, "NavFMV", "FMVViewerScreen", "LevelButton0"},
+    {Stop::Press, "LevelButton0", "MainMap"},
+    {Stop::Wait, "", "FMVViewerScreen", "LevelButton0"},
+    {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
+};
+
 LoadSave::CLoadSaveManager& Saves() { return *LoadSave::CLoadSaveManager::GetInstance(); }
 Session::PlayerData& FirstPlayer() { return *Session::CSessionData::GetInstance()->GetPlayerData(0u); }
 const ProgressTracking::LevelStats& FirstLevel() {
@@ -79,9 +136,21 @@ template <TourGame::Hand hand>
 class Tour : public TourGame {
 protected:
     Tour() : TourGame(hand) {}
+    static bool HasFilms() { return RWS::FileSystem::Exists("FMV/creditmovie.mo"); }
     void WalkAll() {
         BootSequence::Start();
         ASSERT_TRUE(Walk(kTour));
+        FindEverything();
+        ASSERT_TRUE(Go({Stop::Press, "NavOptions", "primalpad"}) && Go({Stop::Back, "", nullptr, "DiveziVaroze0"}));
+        ASSERT_TRUE(Walk(kRewards));
+        ASSERT_TRUE(HasFilms() ? Walk(kFilms) : Go({Stop::Accept, "", nullptr}));
+        for (int screen = 0; screen < EScreen_MAX; ++screen) {
+            const WiiUIScreen* shown = UIScreenManager::GetInstance()->GetUIScreenByID(EScreen(screen));
+            EXPECT_TRUE(!shown || GetSeenWindows().contains(shown->GetScreenName())) << shown->GetScreenName();
+        }
+        for (const char* window : {"UIBootMesquo.xaml", "UIBootBravel.xaml", "UIBootOrlend.xaml", "TTOverlay"}) {
+            EXPECT_TRUE(GetSeenWindows().contains(window)) << window;
+        }
         Restart();
         Frames(kSecond);
         EXPECT_EQ(std::u16string(Saves().GetSlotData(1).profileName), u"B");
@@ -89,6 +158,28 @@ protected:
         EXPECT_FALSE(Settings::Options::GetSubtitles());
         Settings::Options::SetMusicVolume(1, false);
         Settings::Options::SetSubtitles(true, false);
+    }
+};
+
+// Nobody may wait for what a disc doesn't have.
+class TourOfPoorDisc : public Tour<TourGame::Keys> {
+protected:
+    TourOfPoorDisc() { OwnDisc(); }
+
+    // In the window's file, or in all: every attribute of this name gets another one, which means nothing.
+    void Rename(const std::string& attribute, const std::string& window = "") {
+        for (const auto& file : std::filesystem::directory_iterator("disc/ui")) {
+            const std::string name = file.path().filename();
+            uint32_t size = 0;
+            const std::unique_ptr<char[]> contents(RWS::FileSystem::LoadFile(name.c_str(), &size));
+            if (!contents || (!window.empty() && window != name)) continue;
+            std::string xaml(contents.get(), size);
+            const std::string found = attribute + '\0';
+            for (size_t at = 0; (at = xaml.find(found, at)) != std::string::npos; at += found.size()) xaml[at] = '_';
+            putOnDisc(name, xaml);
+        }
+        Restart();
+        m_pressesUnseen = true;
     }
 };
 
@@ -111,11 +202,39 @@ using TourByPad = Tour<TourGame::Pad>;
 using FrontProfiles = FrontEnd;
 using FrontMenus = FrontEnd;
 using FrontSummaries = FrontEnd;
-using FrontAtRandom = FrontEnd;
 
 TEST_F(TourByMouse, LeadsThroughAllWindows) { WalkAll(); }
 TEST_F(TourByKeys, LeadsThroughAllWindows) { WalkAll(); }
 TEST_F(TourByPad, LeadsThroughAllWindows) { WalkAll(); }
+
+TEST_F(TourOfPoorDisc, GoesOnWithoutStoryboards) {
+    Rename("x:Key");
+    WalkAll();
+}
+
+TEST_F(TourOfPoorDisc, GoesOnWithoutPictures) {
+    Rename("Source");
+    WalkAll();
+}
+
+TEST_F(TourOfPoorDisc, GoesOnWithoutFilms) {
+    std::filesystem::remove_all(discPath("FMV"));
+    Restart();
+    WalkAll();
+}
+
+// By hand: one window after the other has lost its motion.
+TEST_F(TourOfPoorDisc, GoesOnWithoutTheStoryboardsOfOneWindow) {
+    if (!std::getenv("FUZZ_ROUNDS")) GTEST_SKIP();
+    for (const auto& file : std::filesystem::directory_iterator("disc/ui")) {
+        if (file.path().extension() != ".xaml") continue;
+        SCOPED_TRACE(file.path().filename());
+        std::filesystem::remove_all(nandPath(""));
+        Rename("x:Key", file.path().filename());
+        WalkAll();
+        std::filesystem::remove(discPath(file.path().filename()));
+    }
+}
 
 TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     ASSERT_TRUE(ToProfiles() && Go({Stop::Press, "New_Profile0", "profileedit"}));
@@ -323,30 +442,4 @@ TEST_F(FrontMenus, TheMapStartsNothingThatIsNotOnTheDiscAndComesBackBehindTheCre
                                  {Stop::Press, "Credits", "credits"},
                                  {Stop::Accept, "", nullptr}};
     EXPECT_TRUE(Walk(std::span(kCredits).first(RWS::FileSystem::Exists("FMV/creditmovie.mo") ? 4 : 2)));
-}
-
-// Presses at any moment, also in the midst of a change of screens. The program may end at any of them.
-TEST_F(FrontAtRandom, NoPressesLeadToADeadEndOrLoseAProfile) {
-    constexpr SDL_Scancode kKeys[] = {SDL_SCANCODE_SPACE, SDL_SCANCODE_SPACE, SDL_SCANCODE_ESCAPE, SDL_SCANCODE_F,
-                                      SDL_SCANCODE_DOWN,  SDL_SCANCODE_DOWN,  SDL_SCANCODE_LEFT,   SDL_SCANCODE_UP};
-    const char* rounds = std::getenv("FUZZ_ROUNDS");
-    ASSERT_TRUE(BeginGame());
-    for (int walk = 0; walk < (rounds ? std::atoi(rounds) : 6); ++walk) {
-        std::mt19937 random(walk);
-        Tap(SDL_SCANCODE_ESCAPE);
-        for (int press = 0; press < 40; ++press) {
-            // The bin isn't among the buttons that he may find.
-            if (Focused() == "DeleteYes") Tap(SDL_SCANCODE_RIGHT);
-            Tap(kKeys[random() % std::size(kKeys)]);
-            Frames(random() % 8);
-        }
-        for (int frame = 0; frame < 20 * kSecond && Where().empty(); ++frame) Frames();
-        ASSERT_NE(Where(), "") << "walk " << walk;
-        if (walk % 3 != 2) continue;
-        Tap(SDL_SCANCODE_ESCAPE);
-        Frames(random() % 8);
-        Restart();
-        ASSERT_TRUE(ToProfiles()) << "walk " << walk;
-        ASSERT_TRUE(Go({Stop::Press, "New_Profile0", "EnForest11"})) << "walk " << walk;
-    }
 }
