@@ -1,5 +1,5 @@
 # Most of a file's compiling is the reading of its headers, so the files of one folder are compiled together. Their
-# private names must therefore differ. game_debug is compiled file by file and finds the includes that are missing.
+# private names must therefore differ. game_debug is compiled file by file and finds the missing includes of our headers.
 #
 # A file that was edited after the build folder was made leaves its batch: work on it costs no more than it alone.
 set(BATCHED platform_fast assets_fast assets_debug objects_release objects_final platform_tests game_tests
@@ -22,10 +22,9 @@ function(batch_of target source result)
 endfunction()
 
 # Gives the target its sources. With APART each file of a batch stands in a namespace of its own, behind the includes
-# of all: that suits tests, which like to call their helpers alike. HEADERS are further ones that nearly all
-# of them include.
+# of all: that suits tests, which like to call their helpers alike.
 function(target_batches target)
-    cmake_parse_arguments(PARSE_ARGV 1 arg APART "" "SOURCES;HEADERS")
+    cmake_parse_arguments(PARSE_ARGV 1 arg APART "" SOURCES)
     set(batches)
     foreach(source ${arg_SOURCES})
         batch_of(${target} ${source} batch)
@@ -59,8 +58,21 @@ function(target_batches target)
         # The compiler takes a file's private types for those of a header.
         set_source_files_properties(${file} PROPERTIES COMPILE_OPTIONS $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
     endforeach()
-    # What nearly every batch reads is read once. ccache can't keep what is made so, and saves more.
-    if(target IN_LIST BATCHED AND NOT CCACHE)
-        target_precompile_headers(${target} PRIVATE <algorithm> <cmath> <memory> <span> <string> <vector> ${arg_HEADERS})
+endfunction()
+
+# What nearly every file reads is read once, by the platform, and serves all that is compiled like it. So the compiler no
+# longer misses these includes: tests/standard_includes does. ccache can't keep what is made so, and saves more.
+set(COMMON_HEADERS <algorithm> <cmath> <memory> <span> <string> <vector>)
+
+# Without a platform the target reads them by itself, and the further ones.
+function(read_headers_once target)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" LIKE FURTHER)
+    if(CCACHE)
+        return()
+    endif()
+    if(arg_LIKE)
+        target_precompile_headers(${target} REUSE_FROM ${arg_LIKE})
+    else()
+        target_precompile_headers(${target} PRIVATE ${COMMON_HEADERS} ${arg_FURTHER})
     endif()
 endfunction()

@@ -3,6 +3,8 @@ add_objects(assets_debug tools)
 add_objects(assets_fast tools)
 target_link_libraries(assets_debug PUBLIC platform_debug ${PUGIXML_LINK_LIBRARIES} ${RECAST})
 target_link_libraries(assets_fast PUBLIC platform_fast ${PUGIXML_LINK_LIBRARIES} ${RECAST})
+read_headers_once(assets_debug LIKE platform_debug)
+read_headers_once(assets_fast LIKE platform_fast)
 
 # Models are written with the records that effects add to them.
 file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphics/EffectClumps/*.cpp
@@ -10,6 +12,7 @@ file(GLOB EFFECT_CLUMPS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/libs/Quorve/Graphi
 add_executable(discgen tools/discgen/main.cpp ${EFFECT_CLUMPS} libs/Quorve/Graphics/bravelcommon.cpp)
 target_link_libraries(discgen PRIVATE assets_fast platform_fast)
 target_compile_definitions(discgen PRIVATE GAME_CONFIGURATION=2)  # it has nobody to report assertions to
+read_headers_once(discgen LIKE platform_fast)
 
 # Sounds and films each take longer to make than all the rest of the disc, so they are steps by themselves. Their
 # programs hold nothing but their own code, lest other changes set them off.

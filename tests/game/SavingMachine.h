@@ -1,6 +1,7 @@
 // A machine on which the save manager runs as the main loop drives it.
 #pragma once
 
+#include <algorithm>
 #include <iterator>
 
 #include "game/LoadSave/Neighbours.h"

@@ -55,7 +55,7 @@ void Pilot::Do(const discgen::Statement& step) {
         {"wait", &Pilot::Wait},   {"expect", &Pilot::Expect},   {"never", &Pilot::Never},
         {"until", &Pilot::Until}, {"repeat", &Pilot::Repeat},   {"at", &Pilot::At},
         {"where", &Pilot::Where}, {"send", &Pilot::Send},       {"teleport", &Pilot::Teleport},
-        {"film", &Pilot::Film},   {"picture", &Pilot::Picture},
+        {"film", &Pilot::Film},   {"picture", &Pilot::Picture}, {"roam", &Pilot::Roam},
     };
     if (step.Head().starts_with("--")) return;  // options of the program
     if (!kSteps.contains(step.Head())) step.Fail("a pilot can't \"" + step.Head() + "\"");

@@ -9,6 +9,7 @@
 //     press B, hold B, release B      buttons are called as in input scripts
 //     stick X Y, point X Y            until further notice
 //     rest SECONDS
+//     roam SEED SECONDS               plays at random, and must never be stuck, out of the picture or in the dark
 //     player 2                        what follows is his; he connects his remote
 //
 //     wait MESSAGE SECONDS            until it is sent the next time; 20 seconds, unless they are given
@@ -65,6 +66,7 @@ private:
     void Stick(Words& words);
     void Point(Words& words);
     void Rest(Words& words);
+    void Roam(Words& words);
     void Player(Words& words);
     void Wait(Words& words);
     void Expect(Words& words);

@@ -1,6 +1,7 @@
 // Writes a language's texts ("Strings.English").
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>

@@ -27,7 +27,7 @@ void PuzzleGallery::UnloadXamlWindow() {
     UI::DumpAssets(mpPlovaAssets);
 }
 
-// The focus is on the first puzzle that waits to be solved.
+// The focus is on the first puzzle that waits to be solved, or rather on the one that the player comes from.
 void PuzzleGallery::PreActivate() {
     WiiUIScreen::PreActivate();
     SetText("TitleText", Locale::FindString("STR_CrystalConsole"));
@@ -35,7 +35,8 @@ void PuzzleGallery::PreActivate() {
     const auto find = [&](const std::string& name) {
         return Plova::UIManager::GetInstance()->FindElement(GetScreenName(), name.c_str());
     };
-    std::string focus;
+    std::string focus = "ThumbButton0";
+    int best = 0;
     for (int thumb = 0; thumb < m_count; ++thumb) {
         const std::string number = std::to_string(thumb), button = "ThumbButton" + number;
         const sThumbAnimateStates state{GetPuzzleIDFromButton(GetScreenName(), button.c_str()), find(button),
@@ -43,13 +44,15 @@ void PuzzleGallery::PreActivate() {
         if (state.puzzle < 0 || !state.dormant || !state.active) continue;
         mThumbAnimateStates.push_back(state);
         mThumbAnimateStates.back().mWidthHeight = {state.dormant->Width, state.dormant->Height};
-        const bool unlocked = IsUnlocked(state.puzzle);
+        const bool unlocked = IsUnlocked(state.puzzle), waits = unlocked && !IsComplete(state.puzzle);
         unlocked ? state.active->Show() : state.active->Hide();
-        if (!unlocked || IsComplete(state.puzzle)) continue;
-        StartAnimation(("Pulse" + number).c_str(), Plova::EAnimPlay_Forwards, true, 0.2f);
-        if (focus.empty()) focus = button;
+        if (waits) StartAnimation(("Pulse" + number).c_str(), Plova::EAnimPlay_Forwards, true, 0.2f);
+        const int worth = unlocked ? 1 + 2 * (state.puzzle == m_lastOpened) + 4 * waits : 0;
+        if (worth <= best) continue;
+        best = worth;
+        focus = button;
     }
-    GiveFocus(focus.empty() ? "ThumbButton0" : focus.c_str());
+    GiveFocus(focus.c_str());
 }
 
 void PuzzleGallery::Update(float) {
@@ -79,5 +82,7 @@ void PuzzleGallery::ShowCount(const sThumbAnimateStates* hovered) {
 
 void PuzzleGallery::ProcessButtonMessage(const char* event) {
     const int puzzle = UI::GetEventNumber(event, "UICrystal_ClickThumb", kMostPuzzles);
-    if (puzzle >= 0 && IsUnlocked(puzzle)) Open(puzzle);
+    if (puzzle < 0 || !IsUnlocked(puzzle)) return;
+    m_lastOpened = puzzle;
+    Open(puzzle);
 }

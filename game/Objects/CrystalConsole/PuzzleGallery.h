@@ -44,6 +44,7 @@ private:
 
     const char *m_stream, *m_countElement;
     int m_count;
+    int m_lastOpened = -1;
     std::vector<sThumbAnimateStates> mThumbAnimateStates;  // while the window is there
 };
 

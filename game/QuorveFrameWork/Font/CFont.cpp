@@ -1,6 +1,7 @@
 #include "game/QuorveFrameWork/Font/CFont.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <optional>
 

@@ -1,5 +1,7 @@
 #include "game/misc/StringHash.h"
 
+#include <string>
+
 #include <gtest/gtest.h>
 
 // Archives, string tables and saved games hold these numbers.

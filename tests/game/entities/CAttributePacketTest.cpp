@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <memory>
 #include <random>
 
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"

@@ -112,6 +112,16 @@ TEST_F(FilmViewer, OffersAsManyFilmsAsTheStoryHasShownAndTheDiscHas) {
     EXPECT_EQ(Viewer().GetNumOffered(), 4);
 }
 
+TEST_F(FilmViewer, AHeldArrowScrollsFiveLinesASecond) {
+    PutFilms(30);
+    ASSERT_TRUE(OpenList() && Go({Stop::Press, "UpArrow", kList}) && Go({Stop::Press, "DownArrow", kList}));
+    hands::key(SDL_SCANCODE_SPACE, true);
+    Frames(2 * kSecond);
+    hands::key(SDL_SCANCODE_SPACE, false);
+    ASSERT_TRUE(Go({Stop::Press, "LevelButton0", kList}));
+    EXPECT_EQ(Viewer().GetCurrentPlayingFMVId(), 12) << "two clicks, and two seconds";
+}
+
 TEST_F(FilmViewer, PlaysAllUntilTwoButtonsSkip) {
     PutFilms(3);
     ASSERT_TRUE(OpenList());

@@ -107,7 +107,7 @@ protected:
             {Stop::Press, "ThumbButton4", "titlepuzzleselect"},  // closed
             {Stop::Press, "ThumbButton1", "slidingpuzzle", "ImageTile4"},
             {Stop::Press, "ImageTile7", "slidingpuzzle"},
-            {Stop::Press, "Back", "titlepuzzleselect", "ThumbButton0"},
+            {Stop::Press, "Back", "titlepuzzleselect", "ThumbButton1"},
             {Stop::Press, "ThumbButton0", "slidingpuzzle"},
             {Stop::Back, "", "titlepuzzleselect"},
         };
@@ -218,8 +218,7 @@ TEST_F(PuzzleBoards, AreSolvedByTheirShuffleBackwards) {
             Photograph("solved");
             Frames(4);
         }
-        ASSERT_TRUE(Go({Stop::Wait, "", "creaturedisplay"}));
-        ASSERT_TRUE(Open(EScreen_TilePuzzleSelect, "titlepuzzleselect"));
+        ASSERT_TRUE(Go({Stop::Wait, "", "creaturedisplay"}) && Go({Stop::Back, "", "titlepuzzleselect"}));
     }
 }
 

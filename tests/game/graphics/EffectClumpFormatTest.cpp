@@ -1,4 +1,6 @@
 // What effect clumps keep in files.
+#include <algorithm>
+
 #include <gtest/gtest.h>
 
 #include "game/System/Graphics/BravelT1Render.h"

@@ -1,5 +1,7 @@
 #include "game/System/DebugMenu/DebugMenu.h"
 
+#include <cstdio>
+
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "tests/Machine.h"
 #include "tests/game/TestEntity.h"

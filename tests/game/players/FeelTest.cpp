@@ -1,4 +1,5 @@
 // How the heroes of the real disc feel in the hand, in frames and metres. What is measured is printed.
+#include <cstdio>
 #include <functional>
 
 #include "game/AI/Manager.h"

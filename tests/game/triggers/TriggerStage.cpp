@@ -1,5 +1,6 @@
 #include "tests/game/triggers/TriggerStage.h"
 
+#include <cctype>
 #include <cstdio>
 #include <sstream>
 

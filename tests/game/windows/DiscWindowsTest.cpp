@@ -1,4 +1,5 @@
 // The windows of the real disc, as the library takes them.
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <memory>

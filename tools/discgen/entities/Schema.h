@@ -22,6 +22,7 @@
 // 0.
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <optional>
 

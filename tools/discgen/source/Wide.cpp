@@ -1,5 +1,7 @@
 #include "tools/discgen/source/Wide.h"
 
+#include <cstdint>
+
 namespace discgen {
 
 std::u16string ToWide(std::string_view text, const Place& place) {

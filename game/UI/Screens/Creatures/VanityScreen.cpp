@@ -69,7 +69,7 @@ void VanityScreen::OnActivate(int padId) {
 
 void VanityScreen::OnDeactivate(int) {
     host::setMousePushing(false);
-    QueueMusic(kConsoleMusic);
+    if (mAlternateAnimTimer > 0) QueueMusic(kConsoleMusic);  // else it plays already, and would begin anew
 }
 
 void VanityScreen::Update(float seconds) {

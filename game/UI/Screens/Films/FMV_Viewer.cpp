@@ -74,6 +74,7 @@ void FMV_Viewer::Scroll() {
         SetElementVisible(ButtonOfLine(line).c_str(), film < films);
     }
     SetElementVisible(kPlayAll, films > 0);
+    SetElementVisible("NoFilms", films == 0);
     for (const char* arrow : kArrows) SetElementVisible(arrow, films > kListLines);
 }
 
@@ -121,10 +122,7 @@ void FMV_Viewer::UpdateHeldArrow(float seconds) {
     const float last = static_cast<float>(m_entriesAvail.size()) - kListLines;
     m_float_noOfEntryInTheFirstSlot = std::max(std::min(m_float_noOfEntryInTheFirstSlot + step, last), 0.0f);
     const int first = static_cast<int>(std::round(m_float_noOfEntryInTheFirstSlot));
-    if (first == m_int_noOfEntryInTheFirstSlot) return;
-    m_int_noOfEntryInTheFirstSlot = first;
-    m_float_noOfEntryInTheFirstSlot = static_cast<float>(first);
-    Scroll();
+    if (std::exchange(m_int_noOfEntryInTheFirstSlot, first) != first) Scroll();
 }
 
 void FMV_Viewer::ProcessButtonMessage(const char* event) {

@@ -1,6 +1,7 @@
 // Bullet leaves the parts of a shape to its maker. These shapes free theirs.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
