@@ -235,6 +235,33 @@ TEST_F(TourOfPoorDisc, GoesOnWithoutFilms) {
     WalkAll();
 }
 
+TEST_F(TourOfPoorDisc, GoesOnWithoutOneOfThePlaces) {
+    const std::unique_ptr<char[]> contents(RWS::FileSystem::LoadFile("bootmenu.xml", nullptr, 1));
+    const std::string registry = contents.get();
+    constexpr const char* kPlaces[][2] = {{"EnForest1", "Location0"},
+                                          {"EnForest2", "Location1"},
+                                          {"EnForest3", "Location2"},
+                                          {"EnForest4", "Location3"},
+                                          {"ArenaForest", "DiveziVaroze0"}};
+    for (const auto& [missing, missingButton] : kPlaces) {
+        SCOPED_TRACE(missing);
+        std::string rest = registry;
+        const size_t begin = rest.find(std::string("<level name=\"") + missing), end = rest.find("</level>", begin);
+        ASSERT_NE(begin, rest.npos);
+        putOnDisc("bootmenu.xml", rest.erase(begin, end + 8 - begin));
+        Restart();
+        ASSERT_TRUE(ToProfiles());
+        FindEverything();
+        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
+        ASSERT_TRUE(Go({Stop::Wait, "", nullptr}));
+        for (const auto& [place, button] : kPlaces) {
+            EXPECT_EQ(Windows().IsElementVisible(Map(), button), place != missing) << place;
+            if (place == missing) continue;
+            ASSERT_TRUE(Go({Stop::Press, button, nullptr}) && Go({Stop::Back, "", nullptr, button}));
+        }
+    }
+}
+
 // By hand: one window after the other has lost its motion.
 TEST_F(TourOfPoorDisc, GoesOnWithoutTheStoryboardsOfOneWindow) {
     if (!std::getenv("FUZZ_ROUNDS")) GTEST_SKIP();
