@@ -26,7 +26,7 @@ protected:
                                       EScreen_CrystalConsole, EScreen_ProfileSelect, EScreen_Credits};
         ASSERT_TRUE(BeginGame());
         if (const char* first = std::getenv("FUZZ_FIRST")) firstWalk += std::atoi(first);
-        for (int walk = firstWalk; walk < firstWalk + GetRounds(6); ++walk) {
+        for (int walk = firstWalk; walk < firstWalk + GetRounds(12); ++walk) {
             std::mt19937 random(walk);
             FindEverything();
             host::remote(1).connected = host::remote(1).nunchuk = walk / 2 % 2;

@@ -359,9 +359,8 @@ private:
             Point({place.x + (moves % 2 ? 0.0f : 12.0f), place.y});
             Frames(8);
         }
-        const RwV2d goal = CentreOf(button);
         for (int presses = 0; m_hand != Mouse && presses < 40 && Focused() != button; ++presses) {
-            const RwV2d here = CentreOf(Focused());
+            const RwV2d here = CentreOf(Focused()), goal = CentreOf(button);  // it may still be coming
             const float x = goal.x - here.x, y = goal.y - here.y;
             if ((std::abs(x) > std::abs(y)) != (presses % 5 == 4)) {  // now and then the other way, round a corner
                 x < 0 ? Tap(SDL_SCANCODE_LEFT, SDL_CONTROLLER_BUTTON_DPAD_LEFT)

@@ -137,13 +137,7 @@ class Tour : public TourGame {
 protected:
     Tour() : TourGame(hand) {}
     static bool HasFilms() { return RWS::FileSystem::Exists("FMV/creditmovie.mo"); }
-    void WalkAll() {
-        BootSequence::Start();
-        ASSERT_TRUE(Walk(kTour));
-        FindEverything();
-        ASSERT_TRUE(Go({Stop::Press, "NavOptions", "primalpad"}) && Go({Stop::Back, "", nullptr, "DiveziVaroze0"}));
-        ASSERT_TRUE(Walk(kRewards));
-        ASSERT_TRUE(HasFilms() ? Walk(kFilms) : Go({Stop::Accept, "", nullptr}));
+    void ExpectAllSeen() const {
         for (int screen = 0; screen < EScreen_MAX; ++screen) {
             const WiiUIScreen* shown = UIScreenManager::GetInstance()->GetUIScreenByID(EScreen(screen));
             EXPECT_TRUE(!shown || GetSeenWindows().contains(shown->GetScreenName())) << shown->GetScreenName();
@@ -151,6 +145,14 @@ protected:
         for (const char* window : {"UIBootMesquo.xaml", "UIBootBravel.xaml", "UIBootOrlend.xaml", "TTOverlay"}) {
             EXPECT_TRUE(GetSeenWindows().contains(window)) << window;
         }
+    }
+    void WalkAll() {
+        BootSequence::Start();
+        ASSERT_TRUE(Walk(kTour));
+        FindEverything();
+        ASSERT_TRUE(Go({Stop::Press, "NavOptions", "primalpad"}) && Go({Stop::Back, "", nullptr, "DiveziVaroze0"}));
+        ASSERT_TRUE(Walk(kRewards));
+        ASSERT_TRUE(HasFilms() ? Walk(kFilms) : Go({Stop::Accept, "", nullptr}));
         Restart();
         Frames(kSecond);
         EXPECT_EQ(std::u16string(Saves().GetSlotData(1).profileName), u"B");
@@ -174,8 +176,9 @@ protected:
             const std::unique_ptr<char[]> contents(RWS::FileSystem::LoadFile(name.c_str(), &size));
             if (!contents || (!window.empty() && window != name)) continue;
             std::string xaml(contents.get(), size);
-            const std::string found = attribute + '\0';
-            for (size_t at = 0; (at = xaml.find(found, at)) != std::string::npos; at += found.size()) xaml[at] = '_';
+            const std::string found = ' ' + attribute + '=';
+            for (size_t at = 0; (at = xaml.find(found, at)) != std::string::npos; at += found.size())
+                xaml[at + 1] = '_';
             putOnDisc(name, xaml);
         }
         Restart();
@@ -203,9 +206,18 @@ using FrontProfiles = FrontEnd;
 using FrontMenus = FrontEnd;
 using FrontSummaries = FrontEnd;
 
-TEST_F(TourByMouse, LeadsThroughAllWindows) { WalkAll(); }
-TEST_F(TourByKeys, LeadsThroughAllWindows) { WalkAll(); }
-TEST_F(TourByPad, LeadsThroughAllWindows) { WalkAll(); }
+TEST_F(TourByMouse, LeadsThroughAllWindows) {
+    WalkAll();
+    ExpectAllSeen();
+}
+TEST_F(TourByKeys, LeadsThroughAllWindows) {
+    WalkAll();
+    ExpectAllSeen();
+}
+TEST_F(TourByPad, LeadsThroughAllWindows) {
+    WalkAll();
+    ExpectAllSeen();
+}
 
 TEST_F(TourOfPoorDisc, GoesOnWithoutStoryboards) {
     Rename("x:Key");
@@ -221,6 +233,33 @@ TEST_F(TourOfPoorDisc, GoesOnWithoutFilms) {
     std::filesystem::remove_all(discPath("FMV"));
     Restart();
     WalkAll();
+}
+
+TEST_F(TourOfPoorDisc, GoesOnWithoutOneOfThePlaces) {
+    const std::unique_ptr<char[]> contents(RWS::FileSystem::LoadFile("bootmenu.xml", nullptr, 1));
+    const std::string registry = contents.get();
+    constexpr const char* kPlaces[][2] = {{"EnForest1", "Location0"},
+                                          {"EnForest2", "Location1"},
+                                          {"EnForest3", "Location2"},
+                                          {"EnForest4", "Location3"},
+                                          {"ArenaForest", "DiveziVaroze0"}};
+    for (const auto& [missing, missingButton] : kPlaces) {
+        SCOPED_TRACE(missing);
+        std::string rest = registry;
+        const size_t begin = rest.find(std::string("<level name=\"") + missing), end = rest.find("</level>", begin);
+        ASSERT_NE(begin, rest.npos);
+        putOnDisc("bootmenu.xml", rest.erase(begin, end + 8 - begin));
+        Restart();
+        ASSERT_TRUE(ToProfiles());
+        FindEverything();
+        UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
+        ASSERT_TRUE(Go({Stop::Wait, "", nullptr}));
+        for (const auto& [place, button] : kPlaces) {
+            EXPECT_EQ(Windows().IsElementVisible(Map(), button), place != missing) << place;
+            if (place == missing) continue;
+            ASSERT_TRUE(Go({Stop::Press, button, nullptr}) && Go({Stop::Back, "", nullptr, button}));
+        }
+    }
 }
 
 // By hand: one window after the other has lost its motion.
