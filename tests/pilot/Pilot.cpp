@@ -2,6 +2,9 @@
 
 #include <cmath>
 #include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
 #include <utility>
 
 #include "game/AI/Manager.h"
@@ -42,6 +45,12 @@ NVec3 AlongTheGround(const NVec3& way) { return {way.x, 0, way.z}; }
 
 }  // namespace
 
+void Pilot::FollowFile(const std::string& file) {
+    std::ostringstream text;
+    if (!(text << std::ifstream(file).rdbuf())) throw discgen::SourceError({file, 1}, "there is no such route");
+    Follow(discgen::ParseStatements(text.str(), file));
+}
+
 void Pilot::Follow(const std::vector<discgen::Statement>& route) {
     for (const discgen::Statement& step : route) Do(step);
 }
@@ -55,7 +64,8 @@ void Pilot::Do(const discgen::Statement& step) {
         {"wait", &Pilot::Wait},   {"expect", &Pilot::Expect},   {"never", &Pilot::Never},
         {"until", &Pilot::Until}, {"repeat", &Pilot::Repeat},   {"at", &Pilot::At},
         {"where", &Pilot::Where}, {"send", &Pilot::Send},       {"teleport", &Pilot::Teleport},
-        {"film", &Pilot::Film},   {"picture", &Pilot::Picture}, {"roam", &Pilot::Roam},
+        {"film", &Pilot::Film},   {"picture", &Pilot::Picture}, {"play", &Pilot::Play},
+        {"roam", &Pilot::Roam},
     };
     if (step.Head().starts_with("--")) return;  // options of the program
     if (!kSteps.contains(step.Head())) step.Fail("a pilot can't \"" + step.Head() + "\"");
@@ -267,7 +277,7 @@ void Pilot::Expect(Words& words) {
 
 void Pilot::Never(Words& words) {
     const std::string& message = words.Text("a message");
-    if (m_heard[message].count > 0) m_step->Fail("\"" + message + "\" was sent");
+    if (m_heard[message].count != m_heard[message].expected) m_step->Fail("\"" + message + "\" was sent");
 }
 
 void Pilot::Until(Words& words) {
@@ -290,6 +300,13 @@ void Pilot::Until(Words& words) {
 void Pilot::Repeat(Words& words) {
     const discgen::Statement& step = *m_step;
     for (int count = words.Int(1, 10'000); count > 0; --count) Follow(step.block);
+}
+
+void Pilot::Play(Words& words) {
+    const discgen::Statement& step = *m_step;
+    const std::filesystem::path folder = std::filesystem::path(step.place.file).parent_path();
+    FollowFile(folder / (words.Text("a route") + ".route"));
+    m_step = &step;  // those of the other route are gone
 }
 
 void Pilot::At(Words& words) {

@@ -14,9 +14,10 @@
 //
 //     wait MESSAGE SECONDS            until it is sent the next time; 20 seconds, unless they are given
 //     expect MESSAGE SECONDS          the same, unless it has been sent since it was last expected
-//     never MESSAGE                   it hasn't been sent so far
+//     never MESSAGE                   it hasn't been sent since it was last expected
 //     until MESSAGE SECONDS { … }     does that again and again, and stops in the midst of it; 120 seconds
 //     repeat COUNT { … }
+//     play NAME                       follows that route, too, but for its options
 //     at X Y Z RADIUS                 there he must be
 //
 // For trying a level out: where (prints it), teleport X Y Z, send MESSAGE, picture NAME, film NAME SECONDS (a picture
@@ -38,7 +39,9 @@ class Pilot {
 public:
     explicit Pilot(std::string pictureFolder) : m_pictureFolder(std::move(pictureFolder)) {}
 
-    void Follow(const std::vector<discgen::Statement>& route);  // throws a SourceError where he can't
+    // Both throw a SourceError where he can't.
+    void FollowFile(const std::string& file);
+    void Follow(const std::vector<discgen::Statement>& route);
     void Hear(const std::string& message);
     std::string Describe() const;  // how things stand
     void TakePicture(const std::string& name);
@@ -73,6 +76,7 @@ private:
     void Never(Words& words);
     void Until(Words& words);
     void Repeat(Words& words);
+    void Play(Words& words);
     void At(Words& words);
     void Where(Words& words);
     void Teleport(Words& words);

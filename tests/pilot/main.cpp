@@ -1,8 +1,6 @@
 // The game with a pilot at its remotes. It ends with his route; the status is 1 when he couldn't follow it.
 #include <cstdio>
-#include <fstream>
 #include <optional>
-#include <sstream>
 
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
@@ -17,10 +15,8 @@ static std::optional<Pilot> s_pilot;
 static std::optional<RWS::CTrace> s_trace;
 
 static bool FollowRoute(const std::string& file) {
-    std::ostringstream text;
-    if (!(text << std::ifstream(file).rdbuf())) host::fatal("There is no route \"" + file + "\"");
     try {
-        s_pilot->Follow(discgen::ParseStatements(text.str(), file));
+        s_pilot->FollowFile(file);
         return true;
     } catch (const discgen::SourceError& error) {
         std::fprintf(stderr, "%s (%s)\n", error.what(), s_pilot->Describe().c_str());

@@ -81,6 +81,7 @@ protected:
     void Restart() {
         m_pad.reset();
         Close();
+        for (int answer = 0; answer < 20; ++answer) host::RunCallbacks();  // the file at hand is still finished
         host::Options options = host::options();
         options.draw = m_hand == Mouse || m_pictures;  // a mouse needs a picture to point at
         options.drawLast = 3;
