@@ -25,6 +25,7 @@ bool s_iconAllowed = true;
 bool s_frozenWithoutMenu = false;
 int64_t s_iconEnd = 0;
 std::optional<CHomeMenu> s_menu;
+bool s_forsaken = false;  // the game is held because the window has lost the focus
 
 float s_masterVolume = 1;
 const Audio::MixerSettings* s_levelsSavedMixer = nullptr;  // the manager saves one mixer, and a level may need that
@@ -48,6 +49,19 @@ void ReleaseSound() {
     audio.RestoreMixerSettings();
     audio.SetSavedMixer(s_levelsSavedMixer);
     Audio::System::GetInstance()->SetMasterVolume(s_masterVolume);
+}
+
+void HoldGame() {
+    s_frozenWithoutMenu = HUD::UI_Manager::IsFrozen();
+    HUD::UI_Manager::FreezeUI(true);
+    Pause::gPauseManager.SetPaused(Pause::ePC_HomeMenu);
+    HoldSound();
+}
+
+void ReleaseGame() {
+    HUD::UI_Manager::FreezeUI(s_frozenWithoutMenu);
+    ReleaseSound();
+    Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
 }
 
 void DrawBanIcon() {
@@ -83,7 +97,7 @@ void EnableHomeMenu(eHomeMenuBanTypes why) { s_bans &= ~why; }
 void AllowRenderBanIcon(bool allow) { s_iconAllowed = allow; }
 void HomeMenuSetUIFreezeState(bool frozen) { s_frozenWithoutMenu = frozen; }
 
-bool IsHomeMenuOpen() { return s_menu.has_value(); }
+bool IsHomeMenuOpen() { return s_menu || s_forsaken; }
 
 void ShowHomeMenu() {
     if (s_menu) return;
@@ -91,11 +105,8 @@ void ShowHomeMenu() {
         s_iconEnd = host::now() + kIconTime;
         return;
     }
+    if (!IsHomeMenuOpen()) HoldGame();
     s_menu.emplace();
-    s_frozenWithoutMenu = HUD::UI_Manager::IsFrozen();
-    HUD::UI_Manager::FreezeUI(true);
-    Pause::gPauseManager.SetPaused(Pause::ePC_HomeMenu);
-    HoldSound();
 }
 
 void CheckHomeButtonInput() {
@@ -107,14 +118,22 @@ void CheckHomeButtonInput() {
 void EndHomeMenu() {
     if (!s_menu) return;
     s_menu.reset();
-    HUD::UI_Manager::FreezeUI(s_frozenWithoutMenu);
-    ReleaseSound();
-    Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
+    if (!s_forsaken) ReleaseGame();
     Settings::Options::RestoreGameSettings();
     Settings::Options::LoadSystemSettings();
 }
 
+// What bans the menu, like saving and loading, goes on first.
+void FollowWindowFocus() {
+    const bool forsaken = host::isForsaken();
+    if (forsaken == s_forsaken || (forsaken && s_bans)) return;
+    if (!IsHomeMenuOpen()) HoldGame();
+    s_forsaken = forsaken;
+    if (!IsHomeMenuOpen()) ReleaseGame();
+}
+
 void UpdateHomeMenu() {
+    if (s_forsaken && !s_menu) return;
     if (!s_menu) return DrawBanIcon();
     const CHomeMenu::eChoice choice = s_menu->Update();
     if (RwCamera* camera = RwCameraBeginUpdate(RWS::MainLoop::GetUpdateData()->Camera)) {
