@@ -43,6 +43,7 @@ int main(int argc, char** argv) {
     RWS::StartUp::Open();
     zone.empty() ? BootSequence::Start() : RWS::StartUp::BootZone(zone);
     const bool followed = FollowRoute(route);
+    s_pilot->Conclude();
     for (int frame = 0; frame <= host::options().drawLast + 1; ++frame) RWS::StartUp::Frame();  // the last picture
     RWS::StartUp::Close();
     RWS::SetMsgObserver(nullptr);
