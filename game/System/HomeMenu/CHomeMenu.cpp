@@ -40,7 +40,7 @@ CHomeMenu::eChoice CHomeMenu::Update() {
     if (m_pointer.HasMoved()) m_selected = FindPointed();
     if (m_up.Update(held & WPAD_BUTTON_UP)) m_selected = (std::max(m_selected, 0) + kButtons - 1) % kButtons;
     if (m_down.Update(held & WPAD_BUTTON_DOWN)) m_selected = (m_selected + 1) % kButtons;
-    if (m_back.Update(held & (WPAD_BUTTON_HOME | WPAD_BUTTON_B))) return eContinue;
+    if (m_back.Update(held & (WPAD_BUTTON_HOME | WPAD_BUTTON_B | WPAD_BUTTON_ESCAPE))) return eContinue;
     return m_accept.Update(held & WPAD_BUTTON_A) ? static_cast<eChoice>(m_selected) : eNothing;
 }
 

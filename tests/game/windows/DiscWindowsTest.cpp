@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "game/Objects/Characters/PlayerCount.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Locale/Locale.h"
@@ -24,6 +25,10 @@
 
 class DiscWindows : public RealDiscGame {
 protected:
+    // For two players a button has all its names: that takes the most room.
+    DiscWindows() { g_numPlayers = 2; }
+    ~DiscWindows() override { g_numPlayers = 0; }
+
     static Plova::UIManager& Windows() { return *Plova::UIManager::GetInstance(); }
 
     static std::string FindMisfit(const Plova::TextBlock& block) {

@@ -80,11 +80,16 @@ void PauseMenu::Update(float) {
     if (m_waitBeforeStartingTick > 0 && --m_waitBeforeStartingTick == 0) {
         screens.TriggerNewScreen(EScreen_FrontEndDisabled);
     }
-    const bool plus = m_presses.Read(mActivatingPadId, InputDevices::GetRawPadButtonMask) & WPAD_BUTTON_PLUS;
+    const uint32_t pressed = m_presses.Read(mActivatingPadId, InputDevices::GetRawPadButtonMask);
     if (IsClosing() || !screens.IsTransitionFinishedFor(EScreen_Pause) || HUD::UI_Manager::IsFrozen()) return;
     // The second player is out, because his remote is lost: nobody could close his menu.
     if (mActivatingPadId == kSecondPad && mNumPlayers == 1) return Resume();
-    if (plus) mbPopUpVisible ? ShowQuestion(false) : Resume();
+    if (!mbPopUpVisible) {
+        if (pressed & WPAD_BUTTON_PLUS) Resume();
+    } else if (pressed & (WPAD_BUTTON_PLUS | WPAD_BUTTON_B)) {
+        OnPop();
+        ShowQuestion(false);
+    }
 }
 
 void PauseMenu::ProcessButtonMessage(const char* event) {

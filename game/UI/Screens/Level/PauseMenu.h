@@ -1,6 +1,6 @@
 // The pause menu. Only the remote that opened it is heard; the second player's has a button by which he drops out.
 //
-// B does nothing here. Plus, which opened it, closes the question or else the menu.
+// B answers the question with "No", and else does nothing here. Plus, which opened the menu, does that and closes it.
 #pragma once
 
 #include "game/UI/PadPresses.h"

@@ -8,7 +8,14 @@ class PrimalPadScreen : public WiiUIScreen {
 public:
     PrimalPadScreen();
 
+    void PreActivate() override;
+    bool AnswerNo() override;
     void OnActivate(int) override {}
     void OnDeactivate(int) override { SetVisible(false); }
     void ProcessButtonMessage(const char* event) override;
+
+private:
+    void Ask(bool asks);
+
+    bool m_asks = false;  // whether he really wants to quit
 };
