@@ -11,9 +11,9 @@ namespace host {
 bool holdsPad(int player);
 void takeUp(int player, bool pad);  // for the devices and the input script
 
-// What stands on the key for this control (Controls.h), as UTF-8: a letter as the player's layout has it, or a name like
-// "Space" and "Left Shift". Where a keyboard has other alphabets, its Latin letter. In virtual time the layout is the US
-// one. Valid until the next call.
+// What stands on the key for this control (Controls.h), as UTF-8: a letter as the player's layout has it, or a name
+// like "Space" and "Left Shift". Where a keyboard has other alphabets, its Latin letter. In virtual time the layout is
+// the US one. Valid until the next call.
 const char* keyName(uint32_t control);
 
 }  // namespace host

@@ -18,10 +18,11 @@ namespace host {
 namespace {
 
 constexpr std::pair<const char*, uint32_t> kNames[] = {
-    {"A", control::A},       {"B", control::B},         {"C", control::C},         {"Z", control::Z},
-    {"1", control::One},     {"2", control::Two},       {"plus", control::Plus},   {"minus", control::Minus},
-    {"home", control::Home}, {"left", control::Left},   {"right", control::Right}, {"up", control::Up},
-    {"down", control::Down}, {"shake", control::Shake},     {"escape", control::Plus | control::Escape},
+    {"A", control::A},       {"B", control::B},         {"C", control::C},
+    {"Z", control::Z},       {"1", control::One},       {"2", control::Two},
+    {"plus", control::Plus}, {"minus", control::Minus}, {"home", control::Home},
+    {"left", control::Left}, {"right", control::Right}, {"up", control::Up},
+    {"down", control::Down}, {"shake", control::Shake}, {"escape", control::Plus | control::Escape},
 };
 
 struct Change {
@@ -44,10 +45,12 @@ bool readChange(std::istream& words, Change& change) {
     std::string what, how;
     if (!(words >> change.frame >> change.channel >> what)) return false;
     if (change.frame < 0 || change.channel < 0 || change.channel > 1) return false;
-    for (const auto& [word, kind] : {std::pair{"connect", Change::Connect}, {"disconnect", Change::Disconnect},
-                                     {"pad", Change::Pad}, {"keys", Change::Keys}}) {
-        change.kind = kind;
-        if (what == word) return true;
+    constexpr std::pair<const char*, decltype(Change::kind)> kAlone[] = {
+        {"connect", Change::Connect}, {"disconnect", Change::Disconnect}, {"pad", Change::Pad}, {"keys", Change::Keys}};
+    if (const auto* row = std::ranges::find(kAlone, what, [](auto& row) { return std::string_view(row.first); });
+        row != std::end(kAlone)) {
+        change.kind = row->second;
+        return true;
     }
     if (what == "stick") {
         change.kind = Change::Stick;

@@ -7,8 +7,8 @@
 #include "game/System/Graphics/Immediate3D.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/UICore/ButtonSigns.h"
-#include "platform/rw/draw/RwIm2D.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
+#include "platform/rw/draw/RwIm2D.h"
 
 namespace Interaction {
 
@@ -70,11 +70,12 @@ void CInteractIcon::SwitchToState(State state, bool hide) {
 
 // On both sides of the sign.
 void CInteractIcon::WriteButton() const {
+    constexpr uint32_t kSignTag = 50;
     constexpr float kHeight = 0.57f, kRoom = 0.5f, kThickness = 0.05f;  // metres
     constexpr RwRGBA kInk{38, 34, 56, 255};
     const bool near = m_state == sDefaultToProx || m_state == sProximity || m_state == sProxToDefault;
     const Font::CFont* font = Font::FindFont("fontHUD");
-    const int sign = near && GetSimpleAnimationHierarchy() ? GetBoneRef(0) : -1;
+    const int sign = near && GetSimpleAnimationHierarchy() ? GetBoneRef(kSignTag) : -1;
     if (sign < 0 || !font) return;
 
     const Font::TransformScope inMetres;
@@ -86,8 +87,8 @@ void CInteractIcon::WriteButton() const {
     std::vector<RwIm3DVertex> vertices;
     for (const float side : {1.0f, -1.0f}) {
         for (const RwIm2DVertex& corner : letters) {
-            vertices.push_back(Immediate3D::Vertex({-side * corner.x, -corner.y, -side * kThickness}, kInk,
-                                                   {corner.u, corner.v}));
+            vertices.push_back(
+                Immediate3D::Vertex({-side * corner.x, -corner.y, -side * kThickness}, kInk, {corner.u, corner.v}));
         }
     }
     RwMatrix place;

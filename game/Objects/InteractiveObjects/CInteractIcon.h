@@ -2,8 +2,8 @@
 //
 // All of this happens only for a kind whose InteractIconRequired says so; that kind links iMsgRunningTick and hands it
 // on. The model's states are "DefaultState", "DefaultToProx", "Proximity", "ProxToDefault" and "Action"; any but the
-// first may be missing. Near somebody it names the button on its sign, the bone with the tag 0: as who stands there has it
-// in the hand.
+// first may be missing. Near somebody it names the button on its sign, the bone with the tag 50: as who stands there
+// has it in the hand.
 #pragma once
 
 #include "game/Objects/Clumps/CClumpWithCollision.h"

@@ -4,8 +4,8 @@
 // line at "\n", and a word that is too long for a line is split. The size is the height of a line; all functions wrap
 // alike, so what is counted or measured is what is drawn. Characters that the font lacks are shown as "?".
 //
-// Signs of buttons, from "Ⓐ" on, may be shown as the keys that do the same: each word of their names on a cap of its own.
-// This is decided whenever a text is measured or drawn, so it may change while the text stays on the screen.
+// Signs of buttons, from "Ⓐ" on, may be shown as the keys that do the same: each word of their names on a cap of its
+// own. This is decided whenever a text is measured or drawn, so it may change while the text stays on the screen.
 #pragma once
 
 #include <cstddef>

@@ -25,10 +25,6 @@
 
 class DiscWindows : public RealDiscGame {
 protected:
-    // For two players a button has all its names: that takes the most room.
-    DiscWindows() { g_numPlayers = 2; }
-    ~DiscWindows() override { g_numPlayers = 0; }
-
     static Plova::UIManager& Windows() { return *Plova::UIManager::GetInstance(); }
 
     static std::string FindMisfit(const Plova::TextBlock& block) {
@@ -100,6 +96,7 @@ TEST_F(DiscWindows, HintsFitInEveryLanguage) {
         }
     }
     ASSERT_FALSE(keys.empty());
+    g_numPlayers = 2;  // who are both told their buttons
     Plova::Window& hint = *Windows().GetWindow("UI_TutorialsText");
     for (int language = Locale::eLocaleID_English; language <= Locale::eLocaleID_Spanish; ++language) {
         Locale::SetLocale(static_cast<Locale::eLocaleID>(language));
@@ -111,6 +108,7 @@ TEST_F(DiscWindows, HintsFitInEveryLanguage) {
             EXPECT_EQ(FindMisfits(hint.GetChild()), "") << key;
         }
     }
+    g_numPlayers = 0;
 }
 
 TEST_F(DiscWindows, TheLibraryKnowsTheToolsVocabulary) {

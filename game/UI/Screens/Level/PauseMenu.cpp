@@ -1,5 +1,6 @@
 #include "game/UI/Screens/Level/PauseMenu.h"
 
+#include <string>
 #include <string_view>
 
 #include "game/Objects/Characters/Players.h"
@@ -8,6 +9,7 @@
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/MenuUtils.h"
 #include "game/UI/PlayThen.h"
 #include "game/UI/Screens/Level/LevelEnd.h"
 #include "game/UI/UIScreenManager.h"
@@ -43,7 +45,8 @@ void PauseMenu::PreActivate() {
     m_waitBeforeStartingTick = -1;
     SetElementVisible("ButtonGrid1Player", !IsSecondPlayers());
     SetElementVisible("ButtonGrid2Player", IsSecondPlayers());
-    GiveFocus(IsSecondPlayers() ? "Resume" : "Resume1");
+    const char* options = UI::GetOptionsButton(m_cameFrom);
+    GiveFocus((std::string(options ? options : "Resume") + (IsSecondPlayers() ? "" : "1")).c_str());
 }
 
 void PauseMenu::OnActivate(int padId) {

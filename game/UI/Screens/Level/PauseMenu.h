@@ -11,6 +11,7 @@ public:
     PauseMenu();
 
     void HandleEvents(RWS::CMsg& msg) override;
+    void SetPopScreenID(EScreen cameFrom) override { m_cameFrom = cameFrom; }
     void PreActivate() override;
     void PostExit() override;
     const char* GetEnterAnim() override { return IsSecondPlayers() ? "Enter2Player" : "Enter1Player"; }
@@ -36,6 +37,7 @@ private:
     RWS::CEventId m_playerDropsIn, m_playerDropsOut;
     int mActivatingPadId = 0;
     int mNumPlayers = 1;
+    EScreen m_cameFrom = EScreen_FrontEndDisabled;
     bool mbQuittingFromLevel = false;
     bool mbPopUpVisible = false;
     bool mbWantsUnpauseOnExit = false;

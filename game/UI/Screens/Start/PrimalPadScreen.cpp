@@ -1,5 +1,6 @@
 #include "game/UI/Screens/Start/PrimalPadScreen.h"
 
+#include "game/UI/MenuUtils.h"
 #include "game/misc/StringHash.h"
 
 PrimalPadScreen::PrimalPadScreen()
@@ -8,6 +9,7 @@ PrimalPadScreen::PrimalPadScreen()
 void PrimalPadScreen::PreActivate() {
     WiiUIScreen::PreActivate();
     m_asks = false;
+    if (const char* button = UI::GetOptionsButton(m_cameFrom)) GiveFocus(button);
 }
 
 void PrimalPadScreen::ProcessButtonMessage(const char* event) {

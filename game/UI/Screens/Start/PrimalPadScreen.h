@@ -8,6 +8,7 @@ class PrimalPadScreen : public WiiUIScreen {
 public:
     PrimalPadScreen();
 
+    void SetPopScreenID(EScreen cameFrom) override { m_cameFrom = cameFrom; }
     void PreActivate() override;
     bool AnswerNo() override;
     void OnActivate(int) override {}
@@ -17,5 +18,6 @@ public:
 private:
     void Ask(bool asks);
 
+    EScreen m_cameFrom = EScreen_Main;
     bool m_asks = false;  // whether he really wants to quit
 };
