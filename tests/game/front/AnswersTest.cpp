@@ -1,5 +1,4 @@
 // What B and the keyboard's Escape mean where they don't simply lead back.
-#include "game/LoadSave/CLoadSaveManager.h"
 #include "tests/game/front/TourGame.h"
 
 namespace {
@@ -15,22 +14,22 @@ protected:
 }  // namespace
 
 TEST_F(FrontAnswers, BAndEscapeSayNoToEachQuestion) {
-    for (const Stop::Deed no : {Stop::Back, Stop::Plus}) {
-        const Stop inTheLevel[] = {{Stop::Plus, "", "PauseWindow", "Resume1"},
-                                   {Stop::Press, "Quit1", "PauseWindow", "LeaveNo"},
-                                   {no, "", "PauseWindow", "Quit1"},
-                                   {Stop::Plus, "", "EnForest11"}};
-        ASSERT_TRUE(BeginGame() && Walk(inTheLevel));
-        Restart();
-        const Stop amongTickets[] = {{Stop::Press, "Delete0", "profilescreen", "PopUpNo"},
-                                     {no, "", "profilescreen", "Delete0"}};
-        ASSERT_TRUE(ToProfiles() && Walk(amongTickets));
-        const Stop inTheMenu[] = {
-            {Stop::Press, "QuitGame", "primalpad", "QuitNo"}, {no, "", "primalpad", "QuitGame"}, {no, "", nullptr}};
-        ASSERT_TRUE(OpenMenu() && Walk(inTheMenu));
-        LoadSave::CLoadSaveManager::GetInstance()->DeleteGameAsync(0, nullptr);
-        Restart();
+    constexpr Stop::Deed kNo[] = {Stop::Back, Stop::Plus};
+    ASSERT_TRUE(BeginGame() && Go({Stop::Plus, "", "PauseWindow", "Resume1"}));
+    for (const Stop::Deed no : kNo) {
+        EXPECT_TRUE(Go({Stop::Press, "Quit1", "PauseWindow", "LeaveNo"}) && Go({no, "", "PauseWindow", "Quit1"}));
     }
+    Restart();
+    ASSERT_TRUE(ToProfiles());
+    for (const Stop::Deed no : kNo) {
+        EXPECT_TRUE(Go({Stop::Press, "Delete0", "profilescreen", "PopUpNo"}) &&
+                    Go({no, "", "profilescreen", "Delete0"}));
+    }
+    ASSERT_TRUE(OpenMenu());
+    for (const Stop::Deed no : kNo) {
+        EXPECT_TRUE(Go({Stop::Press, "QuitGame", "primalpad", "QuitNo"}) && Go({no, "", "primalpad", "QuitGame"}));
+    }
+    EXPECT_TRUE(Go({Stop::Back, "", nullptr})) << "without a question it leads back";
 }
 
 TEST_F(FrontAnswers, EscapeOpensAndClosesTheMenus) {
