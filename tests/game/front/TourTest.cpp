@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "game/LoadSave/CLoadSaveManager.h"
+#include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
 #include "game/Objects/Settings/Options.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
@@ -209,6 +210,22 @@ using FrontSummaries = FrontEnd;
 TEST_F(TourByMouse, LeadsThroughAllWindows) {
     WalkAll();
     ExpectAllSeen();
+}
+TEST_F(TourByMouse, LeadsBackFromWhatIsWon) {
+    ASSERT_TRUE(ToProfiles());
+    FindEverything();
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    screens.GetJigsawPuzzleScreen()->GetJigsawPuzzle()->SetThumbSaveData(0, {.mIsAssembled = true});
+    screens.TriggerNewScreen(EScreen_TilePuzzleSelect);
+    constexpr Stop kCreature[] = {{Stop::Wait, "", "titlepuzzleselect"},
+                                  {Stop::Press, "ThumbButton0", "creaturedisplay"},
+                                  {Stop::Press, "Back", "titlepuzzleselect"}};
+    ASSERT_TRUE(Walk(kCreature));
+    screens.TriggerNewScreen(EScreen_JigsawPuzzleSelect);
+    constexpr Stop kJigsaw[] = {{Stop::Wait, "", "jigsawselect"},
+                                {Stop::Press, "ThumbButton0", "jigsawpuzzle"},
+                                {Stop::Press, "Back", "jigsawselect"}};
+    EXPECT_TRUE(Walk(kJigsaw));
 }
 TEST_F(TourByKeys, LeadsThroughAllWindows) {
     WalkAll();
