@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "game/LoadSave/LoadSave.h"
-#include "platform/rw/core/OwnedPtr.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/EScreen.h"
+#include "platform/rw/core/OwnedPtr.h"
 
 class CDiveziVaroze;
 class DiveziVarozeSummaryScreen;
@@ -22,6 +22,9 @@ class PauseMenu;
 class SummaryScreen;
 class TilePuzzleScreen;
 class WiiUIScreen;
+namespace Audio {
+struct MixerSettings;
+}
 namespace Movie {
 class IClip;
 }
@@ -60,7 +63,7 @@ public:
     // "ShowMapScreen" asks again.
     void TriggerNewScreen(EScreen screen, bool force = false);
     bool CheckTriggerNewScreen(const char* event);
-    void InstantTransitionToFrontEndDisabled();  // the game stays paused
+    void InstantTransitionToFrontEndDisabled();                    // the game stays paused
     void SetScreenActive(bool active, int padId, EScreen screen);  // the front end as a whole
     void LockScreen(EScreen screen, int lock);
     bool ScreenSetActive(WiiUIScreen* screen, bool active);  // for WiiUIScreen
@@ -111,7 +114,7 @@ public:
     static void CreateCurrentProfileFinished(LoadSave::Status status);
     static void LoadCurrentProfileFinished(LoadSave::Status status);
     void SetupPostProfile(bool newGame);
-    void ShowMemoryPopup(const char* textId);  // a literal
+    void ShowMemoryPopup(const char* textId);        // a literal
     static char16_t* GetProfileName(unsigned slot);  // has room for kProfileNameLength characters and a zero
     static void ClearProfileName(unsigned slot) { *GetProfileName(slot) = 0; }
 
@@ -174,6 +177,7 @@ private:
     void SetBackgroundActive(bool active, int padId);
     static void SetNavigationEnabled(bool enabled);
     static void SetScreenMusic(EScreen screen);
+    void SetScreenMixer(EScreen from, EScreen to);
 
     void LeaveMenus(bool& then);
     void PrepareSummary(bool show, int padId);
@@ -202,6 +206,7 @@ private:
     bool mbLoadLevel = false, mbLoadMap = false;  // when the change is over
     int mNavigationDisableFrameCount = 0;
     float mTimeOnCurrentScreen = 0;
+    const Audio::MixerSettings* mLevelMixer = nullptr;  // from before the menus
     int mActivatingPadId = 0;
     uint32_t mPrevButtons = ~0u;
 
