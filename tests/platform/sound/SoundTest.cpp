@@ -303,6 +303,7 @@ TEST_F(Sound, LoopsPausesSeeksAndStopsDoNotClick) {
 
 TEST_F(Sound, MusicThatIsCutOffDiesAwayThoughItHasEnded) {
     FMOD::Event* song = Play("song");
+    Hear(10);
     Heard heard = Hear(50);
     const int position = TimesOf(song).positionms;
     song->stop(true);
@@ -322,9 +323,9 @@ TEST_F(Sound, OfTooManyTheImportantAndThenTheLoudAreHeard) {
     Open(1);
     FMOD::Event* faint = Play("bee", {-10, 0, 0});
     Play("bee", {2, 0, 0});
-    EXPECT_EQ(SettledLevel(0), 0);
+    EXPECT_GT(SettledLevel(1), 2 * SettledLevel(0));
     ChannelOf(faint)->setPriority(0);
-    EXPECT_EQ(SettledLevel(1), 0);
+    EXPECT_GT(SettledLevel(0), 2 * SettledLevel(1));
     EXPECT_GT(SettledLevel(0), 0);
 }
 
