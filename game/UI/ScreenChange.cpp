@@ -5,6 +5,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
+#include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
@@ -138,8 +139,7 @@ void UIScreenManager::Exchange() {
     }
 
     SetScreenMusic(to);
-    if (from == EScreen_FrontEndDisabled && to != from && to != EScreen_Credits) UI::SetMixer("UI");
-    if (from == EScreen_Pause && to == EScreen_FrontEndDisabled) UI::SetMixer("Default");
+    SetScreenMixer(from, to);
     if (from == EScreen_Main || to == EScreen_Main) HUD::gScreenFader.SetFadedIn(HUD::eFC_ArcadeMap);
 
     mCurrentScreen = to;
@@ -226,6 +226,18 @@ static const char* GetScreenMusic(EScreen screen) {
             return "AFX_crystal_console_loop.snd";
         default:
             return nullptr;
+    }
+}
+
+// A place may have a mixer of its own, which holds again behind the pause.
+void UIScreenManager::SetScreenMixer(EScreen from, EScreen to) {
+    auto* audio = Audio::Manager::Instance();
+    if (!audio) return;
+    if (from == EScreen_FrontEndDisabled && to != from && to != EScreen_Credits) {
+        mLevelMixer = audio->GetCurrentMixer();
+        UI::SetMixer("UI");
+    } else if (from == EScreen_Pause && to == EScreen_FrontEndDisabled) {
+        audio->SetMixerSettings(mLevelMixer, false, true);
     }
 }
 
