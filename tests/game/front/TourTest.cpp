@@ -215,7 +215,9 @@ TEST_F(TourByMouse, LeadsBackFromWhatIsWon) {
     ASSERT_TRUE(ToProfiles());
     FindEverything();
     UIScreenManager& screens = *UIScreenManager::GetInstance();
-    screens.GetJigsawPuzzleScreen()->GetJigsawPuzzle()->SetThumbSaveData(0, {.mIsAssembled = true});
+    JigsawPuzzle::ThumbSave solved{};
+    solved.mIsAssembled = true;
+    screens.GetJigsawPuzzleScreen()->GetJigsawPuzzle()->SetThumbSaveData(0, solved);
     screens.TriggerNewScreen(EScreen_TilePuzzleSelect);
     constexpr Stop kCreature[] = {{Stop::Wait, "", "titlepuzzleselect"},
                                   {Stop::Press, "ThumbButton0", "creaturedisplay"},
