@@ -51,7 +51,7 @@ protected:
     static bool Plays(const char* window, const char* storyboard) {
         return Windows().GetNumberOfAnimationsPlaying(window, storyboard) > 0;
     }
-    static Plova::UIElement& Find(const char* window, const std::string& element) {
+    static Plova::UIElement& Find(const char* window, std::string element) {
         return *Windows().FindElement(window, element.c_str());
     }
     static bool IsLit(const std::string& element) { return Find("mainhud1", element).GetOpacity() > 0; }

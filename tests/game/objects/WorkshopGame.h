@@ -20,7 +20,7 @@ public:
 
     using Game::Frames;
     template <class Class = Thing>
-    static Class& Find(const std::string& name) {
+    static Class& Find(std::string name) {
         RWS::AssetTracker::CAssetList* list = CZoneManager::GetInstance()->GetActiveZone()->GetAssetList();
         return dynamic_cast<Class&>(*list->FindEntity(assets::NameGUID("TestObjects/" + name)));
     }
