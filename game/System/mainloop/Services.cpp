@@ -89,7 +89,7 @@ void LoadLevelDisplay() {
 }
 
 void OpenLoaders() {
-    ResourceLoader::RegisterLoaders();
+    ::ResourceLoader::RegisterLoaders();
     CStreamHandler::SetSystemHook([](StreamChunk chunk) {
         if (chunk == kChunkStart) Logic::Running();
         if (chunk == kChunkStop) Logic::Frozen();
@@ -149,7 +149,7 @@ constexpr Service kServices[] = {
          cAnimInterpolatorPool::GetInst()->Clear();
          cAnimInterpolatorPool::Destroy();
      }},
-    {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
+    {"resource loaders", OpenLoaders, ::ResourceLoader::DestroySharedTD},
     {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},
     {"zones", CZoneManager::Init, CZoneManager::Release},
