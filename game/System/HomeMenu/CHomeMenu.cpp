@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <string>
-#include <utility>
 
 #include "game/System/HomeMenu/HomeMenuTexts.h"
 #include "game/System/Types/MenuColours.h"
@@ -73,7 +72,6 @@ void CHomeMenu::Move(int step) {
 
 CHomeMenu::eChoice CHomeMenu::Update() {
     ++m_age;
-    if (m_selected != m_asked) m_asked = eNothing;
     const uint32_t held = m_pointer.Update();
     const int pointed = FindPointed();
     if (m_pointer.Leads() && pointed != eNothing) m_selected = pointed;
@@ -84,8 +82,6 @@ CHomeMenu::eChoice CHomeMenu::Update() {
     return m_accept.Update(held & WPAD_BUTTON_A) && !beside ? static_cast<eChoice>(m_selected) : eNothing;
 }
 
-bool CHomeMenu::IsSure(eChoice choice) { return std::exchange(m_asked, choice) == choice; }
-
 void CHomeMenu::Draw() const {
     constexpr int kFadeFrames = 6;
     MenuPainter painter(std::min(1.0f, static_cast<float>(m_age) / kFadeFrames));
@@ -94,7 +90,6 @@ void CHomeMenu::Draw() const {
     for (int i = 0; i < kButtons; ++i) {
         std::u16string text = texts.buttons[i];
         if (i == eRumble) text += WPADIsMotorEnabled() ? texts.on : texts.off;
-        if (i == m_asked && i == m_selected) text = texts.sure;
         DrawButton(painter, GetButton(i), text.c_str(), i == m_selected);
     }
     m_pointer.Draw(painter);

@@ -73,8 +73,6 @@ TEST_F(HomeMenu, DoesWhatIsChosen) {
     Frames(2);
     mouse.clicked = true;
     Press(WPAD_BUTTON_A);
-    EXPECT_FALSE(IsShuttingDown()) << "it asks first";
-    Press(WPAD_BUTTON_A);
     EXPECT_TRUE(IsShuttingDown());
     EXPECT_FALSE(IsRestartWanted());
 }
