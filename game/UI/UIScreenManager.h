@@ -10,9 +10,9 @@
 #include <vector>
 
 #include "game/LoadSave/LoadSave.h"
-#include "platform/rw/core/OwnedPtr.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/EScreen.h"
+#include "platform/rw/core/OwnedPtr.h"
 
 class CDiveziVaroze;
 class DiveziVarozeSummaryScreen;
@@ -60,7 +60,7 @@ public:
     // "ShowMapScreen" asks again.
     void TriggerNewScreen(EScreen screen, bool force = false);
     bool CheckTriggerNewScreen(const char* event);
-    void InstantTransitionToFrontEndDisabled();  // the game stays paused
+    void InstantTransitionToFrontEndDisabled();                    // the game stays paused
     void SetScreenActive(bool active, int padId, EScreen screen);  // the front end as a whole
     void LockScreen(EScreen screen, int lock);
     bool ScreenSetActive(WiiUIScreen* screen, bool active);  // for WiiUIScreen
@@ -111,7 +111,7 @@ public:
     static void CreateCurrentProfileFinished(LoadSave::Status status);
     static void LoadCurrentProfileFinished(LoadSave::Status status);
     void SetupPostProfile(bool newGame);
-    void ShowMemoryPopup(const char* textId);  // a literal
+    void ShowMemoryPopup(const char* textId);        // a literal
     static char16_t* GetProfileName(unsigned slot);  // has room for kProfileNameLength characters and a zero
     static void ClearProfileName(unsigned slot) { *GetProfileName(slot) = 0; }
 
