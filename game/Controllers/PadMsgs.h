@@ -22,6 +22,7 @@ enum _tagEGenericButtons : uint32_t {
     EButton_Select = 0x200,
     EButton_LTrigger = 0x400,
     EButton_RTrigger = 0x800,
+    EButton_Escape = 0x1000,  // a keyboard's
 };
 
 namespace InputDevices {

@@ -139,6 +139,7 @@ void CStateMachine::Startup() {
             RWS_WARNING(mOwner->GetDebugName() << " has no bone " << info.rootBone << " for a part of its graph");
             info.pCurrentState = info.pRootState = nullptr;
         }
+        mRunningMachine = info.num;
         if (info.pRootState) info.pRootState->OnEnterState();
     }
 }
@@ -193,6 +194,11 @@ float CStateMachine::GetStateTime(unsigned machine) const {
 float CStateMachine::GetAnimTime(unsigned machine) const {
     const CNode_StateBase* state = GetCurrentState(machine);
     return state && state->GetAnimationIn() ? state->GetAnimationIn()->GetAnimTime() : 0;
+}
+
+const CNode_AnimationBase* CStateMachine::GetPlayingClip() const {
+    const CNode_StateBase* state = GetCurrentState(0);
+    return state ? dynamic_cast<const CNode_AnimationBase*>(state->GetAnimationIn()) : nullptr;
 }
 
 void CStateMachine::SetCombatDamage(float damage) {

@@ -30,6 +30,7 @@ struct CMsg;
 namespace StateTransition {
 
 class CEvent_PlaySound;
+class CNode_AnimationBase;
 class CNode_Transition;
 class CSMNode;
 class KeskSMDataTrigger;
@@ -103,6 +104,7 @@ public:
     const char* GetStateName(unsigned machine = 0) const;  // "INVALID_STATE" when there is none
     float GetStateTime(unsigned machine = 0) const;
     float GetAnimTime(unsigned machine = 0) const;
+    const CNode_AnimationBase* GetPlayingClip() const;  // of the main state; null when it has none, or a blend
     const char* GetLastTransitionName() const { return mLastTransitionName; }
     void SetLastTransitionName(const char* name) { mLastTransitionName = name; }
 
@@ -132,9 +134,7 @@ public:
     RpHAnimHierarchy* GetSkeleton() const;  // null without an owner that has one
     // That machine's part of a pose of the whole skeleton, or null. The caller releases it.
     RtAnimInterpolator* CreatePartPose(const sConcurrentStateInfo& info, RtAnimInterpolator* whole) const;
-    void AddStopSound(CEvent_PlaySound* event);  // stopped when any state is left
-    // The end of the clip of an animation node; the time of the pose has wrapped.
-    static RtAnimInterpolator* STInterpolatorLoopCB(RtAnimInterpolator* pose, void* node);
+    void AddStopSound(CEvent_PlaySound* event);  // stopped when the state that plays it is left
     sBoneOrientationInfo* CreateNewBoneOrientationInfo();
     sBoneOrientationInfo* GetBoneOrientationByID(uint32_t limb) const;  // the newest, or null
     void UpdateBoneOrientationOverrides(float step);
@@ -187,9 +187,10 @@ private:
     static bool EvaluateData(T first, T second, T current, eCondition condition);
 
     void UpdateState(sConcurrentStateInfo& info, float step);
+    const CNode_Transition* FindOpenTransition(const sConcurrentStateInfo& info, float step);
     void TakeTransition(sConcurrentStateInfo& info, const CNode_Transition& transition);
     void ChangeState(sConcurrentStateInfo& info, CNode_StateBase* target);
-    void OnExitState(CNode_StateBase* state);
+    void OnExitState(sConcurrentStateInfo& info);
     void ProcessFinalAnimBlends();
     void LogTransition(const CNode_Transition& transition) const;
 
@@ -200,11 +201,11 @@ private:
     std::vector<Diagram> mDiagramList;
     std::vector<KeskSMDataTrigger> mDataTriggerList;
     std::vector<sConcurrentStateInfo> mConcurrentStates;
+    unsigned mRunningMachine = 0;  // whose events fire now
     const char* mLastTransitionName = "Root";
 
     Properties mProperties;
     NVec3 mStateVelocity, mCurrentAnimDisplacement;
-    std::vector<CEvent_PlaySound*> mStopSoundEventList;
     std::vector<OwnedPtr<sBoneOrientationInfo>> mBoneOrientationInfoList;
 
     S_Data mDataList[kNumVariables];

@@ -32,8 +32,9 @@ void CStateMachine::Update(float step) {
 void CStateMachine::UpdateState(sConcurrentStateInfo& info, float step) {
     constexpr int kMaxPasses = 255;
     if (!info.pCurrentState) return;
+    mRunningMachine = info.num;
     for (int pass = 0; pass < kMaxPasses; ++pass) {
-        const CNode_Transition* transition = info.pCurrentState->EvaluateTransitions(step);
+        const CNode_Transition* transition = FindOpenTransition(info, step);
         const bool leaves = transition && transition->GetTargetState();
         if (leaves) TakeTransition(info, *transition);
         info.pCurrentState->TickState(step);
@@ -44,6 +45,16 @@ void CStateMachine::UpdateState(sConcurrentStateInfo& info, float step) {
         if (!leaves) return;
     }
     RWS_WARNING("Over 255 transitions made, aborting suspected infinite loop!");
+}
+
+// A part waits for the end of its own clip; to all others "SubAnimFinished" tells of whichever part was the last.
+const CNode_Transition* CStateMachine::FindOpenTransition(const sConcurrentStateInfo& info, float step) {
+    if (info.num == 0) return info.pCurrentState->EvaluateTransitions(step);
+    const bool ofLast = GetData(mSubAnimFinishedSDO);
+    SetData(mSubAnimFinishedSDO, info.bAnimFinished);
+    const CNode_Transition* transition = info.pCurrentState->EvaluateTransitions(step);
+    SetData(mSubAnimFinishedSDO, ofLast);
+    return transition;
 }
 
 static bool LeadsOutOfDeath(const char* from, const char* to) {
@@ -62,20 +73,23 @@ void CStateMachine::TakeTransition(sConcurrentStateInfo& info, const CNode_Trans
 }
 
 void CStateMachine::ChangeState(sConcurrentStateInfo& info, CNode_StateBase* target) {
-    if (info.pCurrentState) OnExitState(info.pCurrentState);
+    const unsigned outer = std::exchange(mRunningMachine, info.num);  // one part's event may move another
+    if (info.pCurrentState) OnExitState(info);
     info.pCurrentState = target;
     target->OnEnterState();
+    mRunningMachine = outer;
 }
 
-void CStateMachine::OnExitState(CNode_StateBase* state) {
-    state->OnExitState();
-    for (CEvent_PlaySound* event : mStopSoundEventList) event->StopSound();
-    mStopSoundEventList.clear();
+void CStateMachine::OnExitState(sConcurrentStateInfo& info) {
+    info.pCurrentState->OnExitState();
+    for (CEvent_PlaySound* event : info.mStopSoundList) event->StopSound();
+    info.mStopSoundList.clear();
 }
 
 // Once is enough: a looping clip asks again with every round.
 void CStateMachine::AddStopSound(CEvent_PlaySound* event) {
-    if (std::ranges::count(mStopSoundEventList, event) == 0) mStopSoundEventList.push_back(event);
+    std::vector<CEvent_PlaySound*>& sounds = mConcurrentStates[mRunningMachine].mStopSoundList;
+    if (std::ranges::count(sounds, event) == 0) sounds.push_back(event);
 }
 
 bool CStateMachine::JumpToState(const char* name, unsigned machine) {

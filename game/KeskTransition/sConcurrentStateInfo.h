@@ -1,11 +1,14 @@
 // Where one of a character's concurrent machines stands.
 #pragma once
 
+#include <vector>
+
 class KeskNode;
 struct RtAnimInterpolator;
 
 namespace StateTransition {
 
+class CEvent_PlaySound;
 class CNode_StateBase;
 
 // The main graph and the graphs of parts are built alike, from diagrams and nodes of these types.
@@ -28,8 +31,10 @@ struct sConcurrentStateInfo {
     float LastBlendTime = 0;  // seconds, of the transition that led here
     // From the pool, to which the machine returns them; null until a state with a clip is entered.
     RtAnimInterpolator *pLastAnimInterp = nullptr, *pCurrentAnimInterp = nullptr;
-    bool bNullAnim = false;  // a part's state that plays nothing
-    int rootBone = 9999;     // the tag of the bone at which a part begins
+    bool bNullAnim = false;                         // a part's state that plays nothing
+    int rootBone = 9999;                            // the tag of the bone at which a part begins
+    bool bAnimFinished = false;                     // a part's clip has reached its end
+    std::vector<CEvent_PlaySound*> mStopSoundList;  // stopped when the current state is left
 };
 
 }  // namespace StateTransition

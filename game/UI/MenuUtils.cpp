@@ -34,6 +34,11 @@ const char* GetLanguageCode() {
     return kCodes[locale <= Locale::eLocaleID_Spanish ? locale : Locale::eLocaleID_English];
 }
 
+const char* GetOptionsButton(EScreen options) {
+    if (options == EScreen_AudioOptions) return "AudioOptions";
+    return options == EScreen_DisplayOptions ? "DisplayOptions" : nullptr;
+}
+
 int GetEventNumber(const char* event, const char* prefix, int count) {
     if (!std::string_view(event).starts_with(prefix)) return -1;
     const long number = std::strtol(event + std::strlen(prefix), nullptr, 10);

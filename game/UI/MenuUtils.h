@@ -3,6 +3,8 @@
 
 #include <string>
 
+#include "game/UI/EScreen.h"
+
 namespace Audio {
 class EventSource;
 }
@@ -17,6 +19,7 @@ void QueueMenuMusic(const char* file);
 void SetMixer(const char* name);
 
 const char* GetLanguageCode();  // in the names of painted words: "FRA", "ITA", "GER", "SPA", or else "ENG"
+const char* GetOptionsButton(EScreen options);  // that opens this screen, in both menus; null for others
 // The number at the end of a button's text, "Slot2" for the prefix "Slot". -1 for other texts and from `count` on.
 int GetEventNumber(const char* event, const char* prefix, int count);
 

@@ -136,12 +136,19 @@ uint32_t UIScreenManager::ReadButtons() const {
 
 void UIScreenManager::AnswerButtons(uint32_t pressed) {
     WiiUIScreen* screen = GetUIScreenByID(mCurrentScreen);
-    if (pressed & EButton_Cancel && screen && mCurrentScreen != EScreen_ZonesTransition && !screen->IsLocked() &&
-        screen->CanPop()) {
-        screen->OnPop();
-        TriggerNewScreen(screen->GetPopScreenID());
+    if (!screen) {
+        if (pressed & (EButton_Accept | EButton_Escape)) m_movieManager.Stop();
+        return;
     }
-    if (pressed & EButton_Accept) screen ? screen->OnButtonAccept() : m_movieManager.Stop();
+    if (pressed & EButton_Cancel) GoBack(*screen);
+    if (pressed & EButton_Escape && !screen->CanPop()) screen->OnEscape();
+    if (pressed & EButton_Accept) screen->OnButtonAccept();
+}
+
+void UIScreenManager::GoBack(WiiUIScreen& screen) {
+    if (mCurrentScreen == EScreen_ZonesTransition || screen.IsLocked() || !screen.CanPop()) return;
+    screen.OnPop();
+    if (!screen.AnswerNo()) TriggerNewScreen(screen.GetPopScreenID());
 }
 
 void UIScreenManager::OnClick(RWS::CMsg& msg) {

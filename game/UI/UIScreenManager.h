@@ -155,6 +155,7 @@ private:
     void Update(float seconds);
     uint32_t ReadButtons() const;
     void AnswerButtons(uint32_t pressed);
+    void GoBack(WiiUIScreen& screen);
     void OnClick(RWS::CMsg& msg);
     void OnZoneActivate();
     void ShowMap() { TriggerNewScreen(EScreen_Main); }

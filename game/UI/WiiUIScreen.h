@@ -38,9 +38,11 @@ public:
     virtual const char* GetEnterAnim() { return "Enter"; }
     virtual const char* GetExitAnim() { return "Exit"; }
 
-    // B and plus lead back.
+    // B and plus lead back. A question hears them first: they answer "No".
     virtual bool CanPop() { return true; }
     virtual void OnPop();
+    virtual bool AnswerNo() { return false; }  // false: nothing was asked
+    virtual void OnEscape() {}                 // the key, where nothing leads back
     virtual void SetPopScreenID(EScreen /*cameFrom*/) {}
 
     virtual bool SetVisible(bool visible);

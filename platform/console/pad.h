@@ -13,6 +13,7 @@ enum WPADButton : uint16_t {
     WPAD_BUTTON_DOWN = 0x0004,
     WPAD_BUTTON_UP = 0x0008,
     WPAD_BUTTON_PLUS = 0x0010,
+    WPAD_BUTTON_ESCAPE = 0x0020,  // of a keyboard, which presses PLUS with it
     WPAD_BUTTON_2 = 0x0100,
     WPAD_BUTTON_1 = 0x0200,
     WPAD_BUTTON_B = 0x0400,

@@ -14,6 +14,7 @@ enum : uint32_t {
     Down = 0x4,
     Up = 0x8,
     Plus = 0x10,
+    Escape = 0x20,  // the key, beside the Plus that it presses as well
     Two = 0x100,
     One = 0x200,
     B = 0x400,

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/host/Controls.h"
+#include "platform/host/Hand.h"
 #include "platform/host/Modules.h"
 #include "platform/host/host.h"
 
@@ -21,7 +22,8 @@ struct Binding {
     uint32_t control;
 };
 
-// Keys are meant by their place on the keyboard, so that W A S D lie together on every one.
+// Keys are meant by their place on the keyboard, so that W A S D lie together on every one. Texts name the first of a
+// control's keys.
 constexpr Binding kBindings[] = {
     {Kind::Key, SDL_SCANCODE_SPACE, control::A},
     {Kind::Key, SDL_SCANCODE_RETURN, control::A},
@@ -40,7 +42,7 @@ constexpr Binding kBindings[] = {
     {Kind::Key, SDL_SCANCODE_E, control::Shake},
     {Kind::Wheel, 0, control::Shake},
     {Kind::Trigger, SDL_CONTROLLER_AXIS_TRIGGERLEFT, control::Shake},
-    {Kind::Key, SDL_SCANCODE_ESCAPE, control::Plus},
+    {Kind::Key, SDL_SCANCODE_ESCAPE, control::Plus | control::Escape},
     {Kind::Key, SDL_SCANCODE_P, control::Plus},
     {Kind::Button, SDL_CONTROLLER_BUTTON_START, control::Plus},
     {Kind::Key, SDL_SCANCODE_M, control::Minus},
@@ -49,8 +51,8 @@ constexpr Binding kBindings[] = {
     {Kind::Button, SDL_CONTROLLER_BUTTON_LEFTSHOULDER, control::One},
     {Kind::Key, SDL_SCANCODE_2, control::Two},
     {Kind::Button, SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, control::Two},
-    {Kind::Key, SDL_SCANCODE_HOME, control::Home},
     {Kind::Key, SDL_SCANCODE_F1, control::Home},
+    {Kind::Key, SDL_SCANCODE_HOME, control::Home},
     {Kind::Button, SDL_CONTROLLER_BUTTON_GUIDE, control::Home},
     {Kind::Key, SDL_SCANCODE_LEFT, control::Left},
     {Kind::Button, SDL_CONTROLLER_BUTTON_DPAD_LEFT, control::Left},
@@ -80,7 +82,7 @@ struct Player {
     std::vector<const Binding*> held;
     std::array<int, kControls> tappedUntil{};  // frame
     SDL_GameController* pad = nullptr;
-    bool padUsedLast = false, lost = false;
+    bool lost = false;
     int64_t rumbleRenewal = 0;
 };
 
@@ -95,7 +97,7 @@ void bringBack(int player) {
 }
 
 void use(int player, bool pad) {
-    s_players[player].padUsedLast = pad;
+    takeUp(player, pad);
     bringBack(player);
 }
 
@@ -150,7 +152,7 @@ void removePad(int player) {
     SDL_GameControllerClose(state.pad);
     state.pad = nullptr;
     releaseAll(player, true);
-    if (player == 0 && !state.padUsedLast) return;  // keyboard and mouse are still there
+    if (!holdsPad(player)) return;  // keyboard and mouse are still there
     connectRemote(player, false);
     state.lost = true;
 }
@@ -263,6 +265,7 @@ void showSystemPointer() {
 void startDevices() {
     stopDevices();
     for (Player& player : s_players) player = {};
+    takeUp(0, false);
     for (int channel = 0; channel < kRemotes; ++channel) connectRemote(channel, channel == 0);
     rumbleEnabled() = true;
     s_polled = 0;
@@ -310,6 +313,12 @@ void handleDeviceEvent(const SDL_Event& event) {
             handlePadEvent(event);
             break;
     }
+}
+
+int keyFor(uint32_t control) {
+    const auto binding =
+        std::ranges::find_if(kBindings, [&](const Binding& b) { return b.kind == Kind::Key && b.control & control; });
+    return binding->code;
 }
 
 void updateDevices() {

@@ -44,8 +44,9 @@ void startDevices();
 void stopDevices();
 void handleDeviceEvent(const SDL_Event& event);
 void updateDevices();
-void swingRemotes();  // once a frame: a shaken remote turns round
-bool mousePoints();   // it has moved the first remote's pointer last, and is over the picture
+void swingRemotes();           // once a frame: a shaken remote turns round
+int keyFor(uint32_t control);  // its first key's place on the keyboard
+bool mousePoints();            // it has moved the first remote's pointer last, and is over the picture
 
 // Typing.cpp
 bool handleTypingEvent(const SDL_Event& event);  // true: it is text, and no press

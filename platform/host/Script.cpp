@@ -4,11 +4,13 @@
 //   150 0 point 0.2 -0.4   or "point off"
 //   160 0 stick 0 1        right and up are positive
 //   300 1 connect          or disconnect
+//   310 0 pad              what is in the hand; at first it is "keys"
 #include <algorithm>
 #include <fstream>
 #include <sstream>
 
 #include "platform/host/Controls.h"
+#include "platform/host/Hand.h"
 #include "platform/host/Modules.h"
 #include "platform/host/host.h"
 
@@ -16,15 +18,16 @@ namespace host {
 namespace {
 
 constexpr std::pair<const char*, uint32_t> kNames[] = {
-    {"A", control::A},       {"B", control::B},         {"C", control::C},         {"Z", control::Z},
-    {"1", control::One},     {"2", control::Two},       {"plus", control::Plus},   {"minus", control::Minus},
-    {"home", control::Home}, {"left", control::Left},   {"right", control::Right}, {"up", control::Up},
-    {"down", control::Down}, {"shake", control::Shake},
+    {"A", control::A},       {"B", control::B},         {"C", control::C},
+    {"Z", control::Z},       {"1", control::One},       {"2", control::Two},
+    {"plus", control::Plus}, {"minus", control::Minus}, {"home", control::Home},
+    {"left", control::Left}, {"right", control::Right}, {"up", control::Up},
+    {"down", control::Down}, {"shake", control::Shake}, {"escape", control::Plus | control::Escape},
 };
 
 struct Change {
     int frame = 0, channel = 0;
-    enum { Button, Point, PointOff, Stick, Connect, Disconnect } kind = Button;
+    enum { Button, Point, PointOff, Stick, Connect, Disconnect, Pad, Keys } kind = Button;
     uint32_t control = 0;
     bool down = false;
     float x = 0, y = 0;
@@ -42,8 +45,11 @@ bool readChange(std::istream& words, Change& change) {
     std::string what, how;
     if (!(words >> change.frame >> change.channel >> what)) return false;
     if (change.frame < 0 || change.channel < 0 || change.channel > 1) return false;
-    if (what == "connect" || what == "disconnect") {
-        change.kind = what == "connect" ? Change::Connect : Change::Disconnect;
+    constexpr std::pair<const char*, decltype(Change::kind)> kAlone[] = {
+        {"connect", Change::Connect}, {"disconnect", Change::Disconnect}, {"pad", Change::Pad}, {"keys", Change::Keys}};
+    if (const auto* row = std::ranges::find(kAlone, what, [](auto& row) { return std::string_view(row.first); });
+        row != std::end(kAlone)) {
+        change.kind = row->second;
         return true;
     }
     if (what == "stick") {
@@ -87,6 +93,10 @@ void apply(const Change& change) {
         case Change::Connect:
         case Change::Disconnect:
             connectRemote(change.channel, change.kind == Change::Connect);
+            break;
+        case Change::Pad:
+        case Change::Keys:
+            takeUp(change.channel, change.kind == Change::Pad);
             break;
     }
 }

@@ -89,12 +89,33 @@ void Pilot::Frames(int count) {
             TakePicture(m_film + std::to_string(1'000'000 + host::frame()).substr(1));
         }
         RWS::StartUp::Frame();
+        WatchHero();
         for (const Goal& goal : m_goals) {
             if (TakeHeard(goal.message)) throw goal;
             if (host::frame() > goal.lastFrame) m_step->Fail("\"" + goal.message + "\" doesn't come");
         }
     }
 }
+
+void Pilot::Notice(const std::string& message, const std::string& detail) {
+    std::printf("line %d: %s%s, %s\n", m_step->place.line, message.c_str(), detail.c_str(), Describe().c_str());
+    Hear(message);
+}
+
+void Pilot::WatchHero() {
+    constexpr int kTooLong = kFramesPerSecond / 2;
+    const Characters::CCharacterBehaviour* hero = FindHero();
+    if (!hero) return;
+    ++m_framesWatched;
+    if (!m_sight.IsHidden(*hero)) {
+        m_hiddenInARow = 0;
+        return;
+    }
+    ++m_framesHidden;
+    if (++m_hiddenInARow == kTooLong) Notice("hidden", " by " + m_sight.GetCause());
+}
+
+void Pilot::Conclude() const { std::printf("hidden in %d of %d frames\n", m_framesHidden, m_framesWatched); }
 
 template <class Done>
 void Pilot::Await(float seconds, const std::string& failure, Done done) {
@@ -180,6 +201,7 @@ void Pilot::RunTo(const NVec3& place, float within, float strength) {
             nearest = distance;
             stuck = 0;
         } else if (++stuck % kFramesUntilHeHops == 0) {
+            Notice("a hop");
             Tap(host::control::A);
         }
         return distance < within;

@@ -20,6 +20,10 @@
 //     play NAME                       follows that route, too, but for its options
 //     at X Y Z RADIUS                 there he must be
 //
+// Two things that a player wouldn't like are told in a line each, and heard as messages: "a hop", when "go" had to hop,
+// and "hidden", when something has stood before his hero for half a second. So "never hidden" is a promise of the
+// route.
+//
 // For trying a level out: where (prints it), teleport X Y Z, send MESSAGE, picture NAME, film NAME SECONDS (a picture
 // every so often from now on; 0 ends it). Pictures are only taken when there is a folder for them, and take no time.
 #pragma once
@@ -29,6 +33,7 @@
 #include <vector>
 
 #include "game/System/toolkits/math/NVec3.h"
+#include "tests/pilot/Sight.h"
 #include "tools/discgen/source/Words.h"
 
 namespace Characters {
@@ -44,6 +49,7 @@ public:
     void Follow(const std::vector<discgen::Statement>& route);
     void Hear(const std::string& message);
     std::string Describe() const;  // how things stand
+    void Conclude() const;         // says how much of the time the heroes were hidden
     void TakePicture(const std::string& name);
 
 private:
@@ -89,6 +95,8 @@ private:
     template <class Done>
     void Await(float seconds, const std::string& failure, Done done);
     bool TakeHeard(const std::string& message);
+    void Notice(const std::string& message, const std::string& detail = "");
+    void WatchHero();
 
     Characters::CCharacterBehaviour* FindHero() const;
     Characters::CCharacterBehaviour& Hero();              // waits for him
@@ -104,4 +112,6 @@ private:
     std::vector<Goal> m_goals;
     std::string m_pictureFolder, m_film;
     int m_filmFrames = 0;  // between two of its pictures
+    Sight m_sight;
+    int m_framesWatched = 0, m_framesHidden = 0, m_hiddenInARow = 0;
 };

@@ -42,6 +42,7 @@ int main(int argc, char** argv) {
     RWS::StartUp::Open();
     RWS::StartUp::BootZone(zone.empty() ? "Boot Game" : zone);
     const bool followed = FollowRoute(route);
+    s_pilot->Conclude();
     for (int frame = 0; frame <= host::options().drawLast + 1; ++frame) RWS::StartUp::Frame();  // the last picture
     host::request(host::Request::Power);                                                        // he closes the window
     while (!IsShuttingDown()) RWS::StartUp::Frame();

@@ -28,7 +28,7 @@ constexpr struct ControlMapping {
     {WPAD_BUTTON_UP, EButton_DPad_Up},     {WPAD_BUTTON_DOWN, EButton_DPad_Down},
     {WPAD_BUTTON_LEFT, EButton_DPad_Left}, {WPAD_BUTTON_RIGHT, EButton_DPad_Right},
     {WPAD_BUTTON_MINUS, EButton_Face_Top}, {WPAD_BUTTON_A, EButton_Accept},
-    {WPAD_BUTTON_B, EButton_Cancel},
+    {WPAD_BUTTON_B, EButton_Cancel},       {WPAD_BUTTON_ESCAPE, EButton_Escape},
 };
 
 // The inquiries in the order of their attributes: the stick's two, then these.

@@ -103,13 +103,4 @@ void CNode_AnimationBase::TakePose(RtAnimInterpolator* pose, RtAnimAnimation* cl
     ExtractRootMotion(pose, clip->duration, mStateMachine->GetVelocityExtractionEnabled());
 }
 
-RtAnimInterpolator* CStateMachine::STInterpolatorLoopCB(RtAnimInterpolator* pose, void* node) {
-    RWS_ASSERT(node, "NULL data ptr to interpolator callback!");
-    RWS_ASSERT(pose, "NULL interpolator sent to interpolator callback!");
-    auto* clip = dynamic_cast<CNode_AnimationBase*>(static_cast<CSMNode*>(node));
-    RWS_ASSERT(clip, "Only AnimNodes should be passed as data to this function");
-    if (clip && pose && clip->ReachEnd(pose->currentTime)) pose->currentTime = clip->GetAnimTime();
-    return pose;
-}
-
 }  // namespace StateTransition

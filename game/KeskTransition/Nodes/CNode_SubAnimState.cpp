@@ -19,9 +19,14 @@ RtAnimInterpolator* CNode_SubAnimState::CreateSubInterpolator() const {
     return skeleton ? mStateMachine->CreatePartPose(*mpStateInfo, skeleton->currentAnim) : nullptr;
 }
 
+void CNode_SubAnimState::SetFinished(bool finished) {
+    mpStateInfo->bAnimFinished = finished;
+    mStateMachine->SetData(mStateMachine->mSubAnimFinishedSDO, finished);
+}
+
 void CNode_SubAnimState::OnEnterState() {
     CNode_StateBase::OnEnterState();
-    mStateMachine->SetData(mStateMachine->mSubAnimFinishedSDO, false);
+    SetFinished(false);
     if (!GetOwner()) return;
     mpStateInfo->bNullAnim = !GetClip() || !GetClip()->FindClip();
     if (!GetClip()) return;
@@ -51,7 +56,7 @@ bool CNode_SubAnimState::TickClip(CNode_AnimationBase& clip, float step) {
 
     const auto progress = animation ? clip.Advance(step, animation->duration) : CNode_AnimationBase::kFinished;
     if (progress == CNode_AnimationBase::kLeft) return false;
-    if (progress == CNode_AnimationBase::kFinished) mStateMachine->SetData(mStateMachine->mSubAnimFinishedSDO, true);
+    if (progress == CNode_AnimationBase::kFinished) SetFinished(true);
 
     const BorrowedPose pose = CreateSubInterpolator();
     if (animation) clip.TakePose(pose, animation);

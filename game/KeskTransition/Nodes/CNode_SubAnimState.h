@@ -18,6 +18,7 @@ private:
     bool CanPlay(const CSMNode& animation) const override;
     CNode_AnimationBase* GetClip() const;
     RtAnimInterpolator* CreateSubInterpolator() const;  // with the part as it is shown; null when there is no such part
+    void SetFinished(bool finished);
     bool TickClip(CNode_AnimationBase& clip, float step);  // false: the state has been left
 };
 

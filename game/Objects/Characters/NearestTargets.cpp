@@ -30,7 +30,8 @@ static bool FindNearest(NVec3& point, const NVec3& from, const NVec3& direction,
 bool GetNearestEnemyPos(NVec3& point, const NVec3& from, const NVec3& direction, float range, float leastCosine) {
     return FindNearest(point, from, direction, range, leastCosine, [](NearestPositionData& search) {
         for (const CAIController* controller : AI::Manager::Instance()->GetAIControllers()) {
-            if (controller->IsEnemy()) search.Offer(controller->GetPos());
+            if (!controller->IsEnemy() || controller->IsDead() || controller->IsDying()) continue;
+            search.Offer(controller->GetPos());
         }
     });
 }

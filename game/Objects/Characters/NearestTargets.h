@@ -24,7 +24,7 @@ struct NearestPositionData {
     bool includeSmashed = false;
 };
 
-// False, and no change to the point, when there is none. The direction has the length 1.
+// False, and no change to the point, when there is none. The direction has the length 1. The beaten are no enemies.
 bool GetNearestEnemyPos(NVec3& point, const NVec3& from, const NVec3& direction, float range, float leastCosine);
 bool GetNearestProjectileTarget(NVec3& point, const NVec3& from, const NVec3& direction, float range,
                                 float leastCosine);

@@ -1,8 +1,14 @@
 #include "game/Objects/InteractiveObjects/CInteractIcon.h"
 
+#include <algorithm>
+
+#include "game/QuorveFrameWork/Font/CFont.h"
 #include "game/QuorveFrameWork/Messages/CMsg.h"
+#include "game/System/Graphics/Immediate3D.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/UICore/ButtonSigns.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Clump.h"
+#include "platform/rw/draw/RwIm2D.h"
 
 namespace Interaction {
 
@@ -10,12 +16,15 @@ static constexpr const char* sc_stateClumps[] = {"Disabled",  "DefaultState",  "
                                                  "Proximity", "ProxToDefault", "Action"};
 
 void CInteractIcon::PostCreate(const RWS::CAttributePacket* packet) {
+    constexpr uint16_t kInTheScene = 0xFFFF;
     CClumpWithCollision::PostCreate(packet);
+    if (InteractIconRequired()) LinkMsg(RWS::iMsgRenderPrepared, nullptr, kInTheScene);
     ShowIcon(InteractIconIsEnabled());
 }
 
 void CInteractIcon::HandleEvents(RWS::CMsg& msg) {
     CClumpWithCollision::HandleEvents(msg);
+    if (msg == RWS::iMsgRenderPrepared) WriteButton();
     if (m_state == sDisabled || !(msg == RWS::iMsgRunningTick)) return;
     if (!InteractIconRequired() || !InteractIconIsEnabled() || SAnimationIsPlaying()) return;
     if (m_state == sProxToDefault) {
@@ -57,6 +66,36 @@ void CInteractIcon::SwitchToState(State state, bool hide) {
     }
     if (RpClump* clump = GetClump()) hide ? BravelT1ClumpStopRendering(clump) : BravelT1ClumpStartRendering(clump);
     m_state = state;
+}
+
+// On both sides of the sign.
+void CInteractIcon::WriteButton() const {
+    constexpr uint32_t kSignTag = 50;
+    constexpr float kHeight = 0.57f, kRoom = 0.5f, kThickness = 0.05f;  // metres
+    constexpr RwRGBA kInk{38, 34, 56, 255};
+    const bool near = m_state == sDefaultToProx || m_state == sProximity || m_state == sProxToDefault;
+    const Font::CFont* font = Font::FindFont("fontHUD");
+    const int sign = near && GetSimpleAnimationHierarchy() ? GetBoneRef(kSignTag) : -1;
+    if (sign < 0 || !font) return;
+
+    const Font::TransformScope inMetres;
+    const std::u16string name = UI::NameButton(u'Ⓑ', m_reader);
+    const float height = std::min(kHeight, kHeight * kRoom / font->GetStringWidth(name.c_str(), kHeight));
+    std::vector<RwIm2DVertex> letters;
+    font->Place(name.c_str(), {-1, -height / 2, 2, height}, height, kInk, {Font::eJustifyCentre}, nullptr, nullptr,
+                letters);
+    std::vector<RwIm3DVertex> vertices;
+    for (const float side : {1.0f, -1.0f}) {
+        for (const RwIm2DVertex& corner : letters) {
+            vertices.push_back(
+                Immediate3D::Vertex({-side * corner.x, -corner.y, -side * kThickness}, kInk, {corner.u, corner.v}));
+        }
+    }
+    RwMatrix place;
+    RwMatrixMultiply(&place, GetBoneMatrix(static_cast<uint32_t>(sign)), GetMatrix());
+    const Immediate3D::BlendingScope blending(rwBLENDSRCALPHA, rwBLENDINVSRCALPHA,
+                                              RwTextureGetRaster(font->GetTexture()));
+    Immediate3D::Draw(rwPRIMTYPETRILIST, vertices, &place);
 }
 
 }  // namespace Interaction

@@ -2,7 +2,8 @@
 //
 // All of this happens only for a kind whose InteractIconRequired says so; that kind links iMsgRunningTick and hands it
 // on. The model's states are "DefaultState", "DefaultToProx", "Proximity", "ProxToDefault" and "Action"; any but the
-// first may be missing.
+// first may be missing. Near somebody it names the button on its sign, the bone with the tag 50: as who stands there
+// has it in the hand.
 #pragma once
 
 #include "game/Objects/Clumps/CClumpWithCollision.h"
@@ -29,10 +30,15 @@ public:
     void InteractIconTrigger() { SwitchToState(sAction, false); }
     State GetIconState() const { return m_state; }
 
+protected:
+    void SetReader(int player) { m_reader = player; }
+
 private:
     void AdvanceIcon();
+    void WriteButton() const;
 
     State m_state = sDisabled;
+    int m_reader = 0;  // the player who came near last
 };
 
 }  // namespace Interaction

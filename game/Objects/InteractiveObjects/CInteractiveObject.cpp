@@ -71,6 +71,7 @@ void CInteractiveObject::OnHit(const Physics::SHitInfo& hit) {
         return OnReject(context, hit);
     }
     ++m_numPotentialInteractors;
+    if (const auto* player = character.GetPlayerController()) SetReader(player->GetPadNumber());
     if (IsInteractive(context) && character.IsUnderControl()) {
         character.GetPlayerController()->SetNearInteractiveObject(this);
     }

@@ -109,11 +109,6 @@ RwV2d CFont::GetScale(float size) const {
     return {s_textTransform ? scale : scale * s_pixelShape, scale};
 }
 
-float CFont::GetAdvance(char16_t code, float size) const {
-    const Glyph* glyph = FindGlyph(code);
-    return glyph ? glyph->advance * GetScale(size).x : 0;
-}
-
 // Every measure and every drawing goes line by line through here.
 CFont::Line CFont::NextLine(const Text& text, size_t begin, float size, float wrapWidth) const {
     Line line{begin, begin, begin, 0, 0, false};  // up to the last gap between words

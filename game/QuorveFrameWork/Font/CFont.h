@@ -3,6 +3,9 @@
 // A font is loaded with the stream that carries it and found by name while it lives. Texts are wrapped at spaces, end a
 // line at "\n", and a word that is too long for a line is split. The size is the height of a line; all functions wrap
 // alike, so what is counted or measured is what is drawn. Characters that the font lacks are shown as "?".
+//
+// Signs of buttons, from "Ⓐ" on, may be shown as the keys that do the same: each word of their names on a cap of its
+// own. This is decided whenever a text is measured or drawn, so it may change while the text stays on the screen.
 #pragma once
 
 #include <cstddef>
@@ -36,6 +39,14 @@ private:
     const char* m_narrow = nullptr;
     const char16_t* m_wide = nullptr;
 };
+
+// What a sign becomes. Without keys it stays itself; where both are read, it stands behind them.
+struct KeyNames {
+    std::u16string keys;
+    bool andSign = false;
+};
+using KeyFinder = KeyNames (*)(char16_t sign);
+void SetKeyFinder(KeyFinder finder);
 
 struct Glyph {
     char16_t code;
@@ -106,8 +117,13 @@ private:
         bool endsParagraph;
     };
 
+    struct Pen;
+
     const Glyph* FindGlyph(char16_t code) const;
     RwV2d GetScale(float size) const;  // of its glyphs
+    void Write(char16_t code, Pen& pen) const;
+    void WriteKeys(std::u16string_view names, Pen& pen) const;
+    void WriteKey(std::u16string_view name, Pen& pen) const;
     float GetAdvance(char16_t code, float size) const;
     Line NextLine(const Text& text, size_t begin, float size, float wrapWidth) const;
     int CountLines(const Text& text, float size, float wrapWidth) const;

@@ -71,6 +71,8 @@ void AddGlyph(const Glyph& glyph, RwV2d position, RwV2d scale, const RwRGBA& col
                                      corner(right, top), corner(left, bottom), corner(right, bottom)});
 }
 
+KeyFinder s_keyFinder = nullptr;
+
 // Where the lines of a block begin, and the way from one to the next.
 struct Rows {
     float y, step;
@@ -86,6 +88,75 @@ Rows PlaceRows(const BBox& box, int shown, float lineHeight, eJustifyVertical ve
 }
 
 }  // namespace
+
+void SetKeyFinder(KeyFinder finder) { s_keyFinder = finder; }
+
+// Writes from left to right; without vertices it only measures.
+struct CFont::Pen {
+    RwV2d position{}, scale{};
+    RwRGBA colour{};
+    const BBox* clip = nullptr;
+    std::vector<RwIm2DVertex>* vertices = nullptr;
+
+    void Draw(const Glyph& glyph) const {
+        if (vertices) AddGlyph(glyph, position, scale, colour, clip, *vertices);
+    }
+    void Write(const Glyph& glyph) {
+        Draw(glyph);
+        position.x += glyph.advance * scale.x;
+    }
+};
+
+float CFont::GetAdvance(char16_t code, float size) const {
+    Pen pen{.scale = GetScale(size)};
+    Write(code, pen);
+    return pen.position.x;
+}
+
+void CFont::Write(char16_t code, Pen& pen) const {
+    if (s_keyFinder && code >= u'Ⓐ' && code <= u'Ⓩ') {
+        const KeyNames names = s_keyFinder(code);
+        WriteKeys(names.keys, pen);
+        if (!names.keys.empty() && !names.andSign) return;
+        if (!names.keys.empty()) Write(u'/', pen);
+    }
+    if (const Glyph* glyph = FindGlyph(code)) pen.Write(*glyph);
+}
+
+void CFont::WriteKeys(std::u16string_view names, Pen& pen) const {
+    while (!names.empty()) {
+        const size_t end = std::min(names.find(u' '), names.size());
+        WriteKey(names.substr(0, end), pen);
+        names.remove_prefix(std::min(end + 1, names.size()));
+    }
+}
+
+// Small letters in the middle of a cap, which is at least as wide as it is painted; its middle is stretched.
+void CFont::WriteKey(std::u16string_view name, Pen& pen) const {
+    constexpr float kLetterSize = 0.85f, kMargin = 4;
+    if (!FindGlyph(u'?')) return;  // then there is a picture for all that is missing
+    const Glyph *cap = FindGlyph(u'▢'), *capital = FindGlyph(u'H');
+    float width = 2 * kMargin;
+    for (const char16_t letter : name) width += FindGlyph(letter)->advance * kLetterSize;
+    const float stretch = std::max(width - cap->width, 0.0f);
+
+    Pen part = pen;
+    Glyph left = *cap, middle = *cap, right = *cap;
+    left.width = right.width = cap->width / 2;
+    left.u1 = middle.u0 = middle.u1 = right.u0 = (cap->u0 + cap->u1) / 2;
+    middle.xOffset += left.width;
+    middle.width = stretch;
+    right.xOffset += left.width + stretch;
+    for (const Glyph& slice : {left, middle, right}) part.Draw(slice);
+
+    const auto middleOf = [](const Glyph& glyph) { return glyph.yOffset + glyph.height / 2; };
+    const float room = cap->width + stretch - (width - 2 * kMargin);
+    part.position.x += (cap->xOffset + room / 2) * pen.scale.x;
+    part.position.y += (middleOf(*cap) - middleOf(*capital) * kLetterSize) * pen.scale.y;
+    part.scale = {pen.scale.x * kLetterSize, pen.scale.y * kLetterSize};
+    for (const char16_t letter : name) part.Write(*FindGlyph(letter));
+    pen.position.x += (cap->advance + stretch) * pen.scale.x;
+}
 
 size_t CFont::Place(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,
                     bool* scrollFinished, const RwV2d* scrollOffset, std::vector<RwIm2DVertex>& vertices) const {
@@ -115,11 +186,10 @@ size_t CFont::Place(const Text& text, const BBox& box, float size, const RwRGBA&
         if (justification.horizontal == eJustifyExpand && line.spaces && !line.endsParagraph) {
             extraSpace = slack / static_cast<float>(line.spaces);
         }
+        Pen pen{{x, y}, scale, colour, moved ? &box : nullptr, &vertices};
         for (size_t i = line.begin; i < line.end; ++i) {
-            const Glyph* glyph = FindGlyph(text[i]);
-            if (!glyph) continue;
-            AddGlyph(*glyph, {x, y}, scale, colour, moved ? &box : nullptr, vertices);
-            x += glyph->advance * scale.x + (text[i] == u' ' ? extraSpace : 0);
+            Write(text[i], pen);
+            if (text[i] == u' ') pen.position.x += extraSpace;
         }
     }
     return scrollOffset || !text[next] ? kAll : next;

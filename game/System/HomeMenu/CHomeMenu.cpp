@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "game/System/HomeMenu/HomeMenuTexts.h"
 #include "game/System/Types/MenuColours.h"
@@ -10,13 +11,45 @@
 
 namespace {
 
-constexpr float kButtonWidth = 260, kButtonHeight = 46, kButtonStep = 56, kMargin = 24;
-constexpr float kTitleHeight = 40;
+constexpr float kButtonWidth = 320, kButtonHeight = 48, kButtonStep = 60, kFirstButton = 128;
 
 Font::BBox GetButton(int index) {
-    constexpr float kTop = (MenuPainter::kHeight - 4 * kButtonStep + kTitleHeight) / 2;
-    return {(MenuPainter::GetWidth() - kButtonWidth) / 2, kTop + static_cast<float>(index) * kButtonStep, kButtonWidth,
-            kButtonHeight};
+    return {(MenuPainter::GetWidth() - kButtonWidth) / 2, kFirstButton + static_cast<float>(index) * kButtonStep,
+            kButtonWidth, kButtonHeight};
+}
+
+Font::BBox Inset(const Font::BBox& box, float by) { return {box.x + by, box.y + by, box.w - 2 * by, box.h - 2 * by}; }
+
+// The batten with the heading on it, and the sheet that hangs from it on two cords: as all the theatre's menus.
+void DrawSheet(MenuPainter& painter, const char16_t* title) {
+    constexpr float kBatten = 74, kSheet = 100, kMargin = 28, kEnds = 44;
+    const float width = MenuPainter::GetWidth(), left = (width - kButtonWidth) / 2 - kMargin;
+    const float sheetWidth = kButtonWidth + 2 * kMargin;
+    painter.Panel({0, 0, width, MenuPainter::kHeight}, 0, MenuColours::kShade);
+    painter.Text(title, {0, 30, width, 40}, 40, MenuColours::kCream, Font::eJustifyCentre);
+    painter.Panel({kEnds, kBatten, width - 2 * kEnds, 8}, 2, MenuColours::kBark, MenuColours::kDarkBark);
+    for (const float end : {kEnds, width - kEnds})
+        painter.Panel({end - 7, kBatten - 3, 14, 14}, 7, MenuColours::kStraw);
+    for (const float cord : {left + 60, left + sheetWidth - 60}) {
+        painter.Panel({cord - 1, kBatten + 8, 2, kSheet - kBatten}, 0, MenuColours::kCream);
+    }
+    const Font::BBox sheet{left, kSheet, sheetWidth, 4 * kButtonStep + 2 * kMargin - 12};
+    painter.Panel(sheet, 8, MenuColours::kPaper, MenuColours::kCream);
+}
+
+// Blue wood, or lit and bigger, with a pennant that points at it.
+void DrawButton(MenuPainter& painter, const Font::BBox& box, const char16_t* text, bool lit) {
+    constexpr float kEdge = 5;
+    const Font::BBox plate = lit ? Inset(box, -3) : box, wood = Inset(plate, lit ? 4 : 2);
+    painter.Panel(plate, 11, lit ? MenuColours::kDeepNight : MenuColours::kPaper);
+    painter.Panel(wood, 9, lit ? MenuColours::kClay : MenuColours::kDeepNight);
+    painter.Panel({wood.x, wood.y, wood.w, wood.h - kEdge}, 9, lit ? MenuColours::kStraw : MenuColours::kDeepLake);
+    painter.Text(text, {box.x, box.y - 2, box.w, box.h}, 25, lit ? MenuColours::kDeepNight : MenuColours::kCream,
+                 Font::eJustifyCentre);
+    if (!lit) return;
+    const float tip = plate.x + 4, middle = box.y + box.h / 2;
+    const RwV2d pennant[] = {{tip - 42, middle - 16}, {tip, middle}, {tip - 42, middle + 16}};
+    painter.Shape(pennant, MenuColours::kCurtain, MenuColours::kCurtain);
 }
 
 }  // namespace
@@ -36,36 +69,27 @@ int CHomeMenu::FindPointed() const {
 
 CHomeMenu::eChoice CHomeMenu::Update() {
     ++m_age;
+    if (m_selected != m_asked) m_asked = eNothing;
     const uint32_t held = m_pointer.Update();
     if (m_pointer.HasMoved()) m_selected = FindPointed();
     if (m_up.Update(held & WPAD_BUTTON_UP)) m_selected = (std::max(m_selected, 0) + kButtons - 1) % kButtons;
     if (m_down.Update(held & WPAD_BUTTON_DOWN)) m_selected = (m_selected + 1) % kButtons;
-    if (m_back.Update(held & (WPAD_BUTTON_HOME | WPAD_BUTTON_B))) return eContinue;
+    if (m_back.Update(held & (WPAD_BUTTON_HOME | WPAD_BUTTON_B | WPAD_BUTTON_ESCAPE))) return eContinue;
     return m_accept.Update(held & WPAD_BUTTON_A) ? static_cast<eChoice>(m_selected) : eNothing;
 }
 
+bool CHomeMenu::IsSure(eChoice choice) { return std::exchange(m_asked, choice) == choice; }
+
 void CHomeMenu::Draw() const {
     constexpr int kFadeFrames = 6;
-    constexpr float kTextSize = 20;
     MenuPainter painter(std::min(1.0f, static_cast<float>(m_age) / kFadeFrames));
-    const Font::BBox first = GetButton(0), last = GetButton(kButtons - 1);
-    painter.Panel({0, 0, MenuPainter::GetWidth(), MenuPainter::kHeight}, 0, MenuColours::kShade);
-    painter.Panel({first.x - kMargin, first.y - kTitleHeight - kMargin, first.w + 2 * kMargin,
-                   last.y + last.h - first.y + kTitleHeight + 2 * kMargin},
-                  18, MenuColours::kNight, MenuColours::kDeepNight);
-    painter.Text("HOME", {first.x, first.y - kTitleHeight - 12, first.w, kTitleHeight}, 22, MenuColours::kStraw,
-                 Font::eJustifyCentre);
-
     const HomeMenuTexts& texts = GetHomeMenuTexts(SCGetLanguage());
+    DrawSheet(painter, texts.title);
     for (int i = 0; i < kButtons; ++i) {
-        const Font::BBox box = GetButton(i);
-        const bool selected = i == m_selected;
-        painter.Panel(box, 12, selected ? MenuColours::kStraw : MenuColours::kLake,
-                      selected ? MenuColours::kClay : MenuColours::kDeepLake);
         std::u16string text = texts.buttons[i];
         if (i == eRumble) text += WPADIsMotorEnabled() ? texts.on : texts.off;
-        painter.Text(text.c_str(), box, kTextSize, selected ? MenuColours::kNight : MenuColours::kCream,
-                     Font::eJustifyCentre);
+        if (i == m_asked && i == m_selected) text = texts.sure;
+        DrawButton(painter, GetButton(i), text.c_str(), i == m_selected);
     }
     m_pointer.Draw(painter);
 }

@@ -11,6 +11,7 @@
 #include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/UI_Manager.h"
+#include "game/UI/MenuUtils.h"
 #include "platform/console/pad.h"
 #include "platform/host/host.h"
 #include "platform/rw/draw/RwCamera.h"
@@ -25,6 +26,7 @@ bool s_iconAllowed = true;
 bool s_frozenWithoutMenu = false;
 int64_t s_iconEnd = 0;
 std::optional<CHomeMenu> s_menu;
+int64_t s_soundEnd = 0;  // of the menu's own sound; 0: none plays
 
 float s_masterVolume = 1;
 const Audio::MixerSettings* s_levelsSavedMixer = nullptr;  // the manager saves one mixer, and a level may need that
@@ -41,6 +43,7 @@ void HoldSound() {
 }
 
 void ReleaseSound() {
+    s_soundEnd = 0;
     if (!Audio::Manager::Exists()) return;
     Audio::Manager& audio = *Audio::Manager::Instance();
     audio.ResumeGame(Audio::FrozenPause);
@@ -56,7 +59,23 @@ void DrawBanIcon() {
     if (icon) MenuPainter().Picture(RwTextureGetRaster(icon), {40, 32, 64, 64});
 }
 
+// The interface is as silent as the game: it is let through for as long as one of the menu's own sounds takes.
+void PlaySound(const char* name) {
+    constexpr int64_t kLongest = 500'000'000;  // nanoseconds
+    if (!Audio::Manager::Exists()) return;
+    Audio::Manager::Instance()->PauseCategory(Audio::Categories::UI, false);
+    UI::PlayMenuSound(name);
+    s_soundEnd = host::now() + kLongest;
+}
+
+void EndSound() {
+    if (s_soundEnd == 0 || host::now() < s_soundEnd) return;
+    s_soundEnd = 0;
+    Audio::Manager::Instance()->PauseCategory(Audio::Categories::UI, true);
+}
+
 void Choose(CHomeMenu::eChoice choice) {
+    if (choice != CHomeMenu::eNothing) PlaySound("AFX_UI_menu/AFX_UI_menu_confirm");
     switch (choice) {
         case CHomeMenu::eNothing:
             break;
@@ -68,10 +87,10 @@ void Choose(CHomeMenu::eChoice choice) {
             break;
         // The menu stays until a profile that is being written is complete.
         case CHomeMenu::eRestart:
-            host::request(host::Request::Reset);
+            if (s_menu->IsSure(choice)) host::request(host::Request::Reset);
             break;
         case CHomeMenu::eQuit:
-            host::request(host::Request::Power);
+            if (s_menu->IsSure(choice)) host::request(host::Request::Power);
             break;
     }
 }
@@ -116,7 +135,10 @@ void EndHomeMenu() {
 
 void UpdateHomeMenu() {
     if (!s_menu) return DrawBanIcon();
+    EndSound();
+    const int selected = s_menu->GetSelected();
     const CHomeMenu::eChoice choice = s_menu->Update();
+    if (s_menu->GetSelected() != selected) PlaySound("AFX_UI_menu/AFX_UI_CC_Highlight");
     if (RwCamera* camera = RwCameraBeginUpdate(RWS::MainLoop::GetUpdateData()->Camera)) {
         s_menu->Draw();
         RwCameraEndUpdate(camera);

@@ -87,7 +87,8 @@ void MenuPainter::Shape(std::span<const RwV2d> corners, const RwRGBA& top, const
 
 void MenuPainter::Text(Font::Text text, const Font::BBox& box, float size, const RwRGBA& colour,
                        Font::eJustify justify) {
-    const Font::CFont* font = Font::FindFont(nullptr);
+    const Font::CFont* font = Font::FindFont("fontHUD");
+    if (!font) font = Font::FindFont(nullptr);
     if (!font) return;
     constexpr float kSnug = 0.82f;  // these menus' sizes include some air above and below
     size *= kSnug;

@@ -1,4 +1,4 @@
-// Draws the program's own menus: panels, texts and pictures with the first font that was loaded.
+// Draws the program's own menus: panels, texts and pictures, in the windows' thick letters once those are loaded.
 //
 // Its units are square on the player's screen: 480 down, and as many across as the screen is wide. Only within a camera
 // update. It sets the render states that it wants; its end puts back those that the game begins each picture with.

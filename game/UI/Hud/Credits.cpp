@@ -8,6 +8,7 @@
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
+#include "game/System/Locale/Locale.h"
 #include "game/UI/Hud/Layout/sUILayout.h"
 #include "game/UI/Hud/Loading/cAsyncTexture.h"
 #include "game/UI/Hud/Manager.h"
@@ -21,9 +22,15 @@ namespace HUD {
 
 namespace {
 
+// A line is a text's key, or stands for itself.
+std::u16string Translate(const std::string& line) {
+    const char16_t* text = Locale::IsLoaded() ? Locale::FindString(Locale::GenerateHash(line.c_str())) : nullptr;
+    return text ? text : std::u16string(line.begin(), line.end());
+}
+
 struct CreditsRoll {
     // In pixels.
-    static constexpr float bodyPointSize = 12, bodyHeight = 30, kBoxHeight = 24;
+    static constexpr float bodyPointSize = 20, bodyHeight = 30, kBoxHeight = 24;
     static constexpr float kLogoWidth = 128, kLogoHeight = 62, mobiImageHeight = 124;
     static constexpr RwRGBA kTextColour{255, 255, 255, 255}, kShadowColour{0, 0, 0, 255};
 
@@ -33,7 +40,7 @@ struct CreditsRoll {
     void RenderMobiLogo(const Font::BBox& box) const;
 
     bool playing = false;
-    std::vector<std::string> lines;
+    std::vector<std::u16string> lines;
     int mobiLogoLineNum = -1;
     float totalHeight = 0;
     float duration = 0, elapsed = 0;  // seconds; the first stays when the next file names none
@@ -56,7 +63,7 @@ void CreditsRoll::ReadTag(const XmlParser& xml) {
     if (heading || xml.IsOpeningTag("name")) {
         char text[kNameSize];
         if (!xml.GetAttributeString("text", text, heading ? kHeadingSize : kNameSize)) return;
-        lines.emplace_back(text);
+        lines.push_back(Translate(text));
         totalHeight += bodyHeight;
     } else if (xml.IsOpeningTag("mobilogo")) {
         mobiLogoLineNum = static_cast<int>(lines.size());

@@ -309,6 +309,13 @@ TEST_F(Character, ACutsceneCarriesItAndGivesItBack) {
     EXPECT_EQ(StateName(), "STEP");
     Frames(30);
     EXPECT_NEAR(hero.GetNVecPos().z, 2, 0.2f);
+
+    for (const char* deed : {"JUMP", "Attack1"}) {
+        hero.JumpToState(deed);
+        RWS::SendMsg("IGCStart", &intro);
+        RWS::SendMsg("IGCEnd", &intro);
+        EXPECT_EQ(StateName(), "IDLE") << "no second " << deed;
+    }
 }
 
 TEST_F(Character, DestroyEndsItsLifeWithoutABlow) {

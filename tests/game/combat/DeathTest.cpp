@@ -200,7 +200,9 @@ TEST_F(Deaths, APlayerPaysForADeathAndTakesHisHealthFromHeroToHero) {
     Session::PlayerData& player = PlayerData();
     player.score = 1005, player.superAttacks = 2, player.crystalShardsRed = 10, player.crystalShardsBlue = 30;
     Send(hero, "Characters::DestroySelf");
+    player.hitCountMeter = 3;  // a last shot has hit
     Frames(60);
+    EXPECT_EQ(player.hitCountMeter, 0);
     EXPECT_TRUE(player.score == 904 && player.superAttacks == 0 && player.characterType == Session::ctThrennOfAir);
     EXPECT_TRUE(player.crystalShardsRed == 5 && player.crystalShardsBlue == 15 && hero.GetItemsThrowAngle() == 18);
     player.crystalShardsBlue = 0, player.crystalShardsRed = 3;
@@ -221,16 +223,23 @@ TEST_F(Deaths, ItemSpawnersGetAPlaceOrOneForEachBoneAndMayGoFirst) {
         void HandleEvents(RWS::CMsg& msg) override {
             const auto& items = *static_cast<Spawning::SSpawnedItems*>(msg.pData);
             places.assign(items.m_positions, items.m_positions + items.m_numItems);
-            direction = items.m_velocities[0];
+            direction = items.m_velocities[0], ofHand = items.m_velocities[items.m_numItems - 1];
         }
         std::vector<NVec3> places;
-        NVec3 direction;
+        NVec3 direction, ofHand;
     } plain(false), special(true);
     auto& foe = Settled(Mortal(kEnemy));
     for (Spawner* spawner : {&plain, &special}) foe.SpawnSpawnerItems(spawner, {1, 0, 0});
     EXPECT_TRUE(plain.places.size() == 1 && plain.direction.y > 0.57f &&
                 std::fabs(plain.direction.Length() - 1) < 1e-5f);
     EXPECT_TRUE(special.places.size() == kNumBones && Near(special.places[kHand], {1, 1.2f, 0.8f}));
+    foe.JumpToState("STEP");
+    for (const int frames : {0, 10}) {  // two metres a second, for a hundredth of one
+        Frames(frames);
+        foe.SpawnSpawnerItems(&special, {1, 0, 0});
+        EXPECT_NEAR(special.ofHand.z, -0.02f, 1e-4f);
+        EXPECT_TRUE(Near(special.places[kHand], {1, 1.2f, 0.8f}));
+    }
     {
         Spawner brief(false);
         RWS::SendMsgToEventHandler(Spawning::ItemSpawnerRef, static_cast<Spawning::CItemSpawner*>(&brief), &foe);

@@ -128,6 +128,27 @@ TEST(Font, Scrolling) {
     EXPECT_EQ(Corners(font, "ab cd ef", box, {}, &sideways), "5,0 15,0 ");
 }
 
+// A sign is a picture of its own, or caps with the keys' letters on them.
+TEST(Font, SignsOfButtonsMayBecomeKeys) {
+    std::vector<Glyph> glyphs;
+    for (const char16_t code : std::u16string(u"/?AHWⒶⒷ▢")) glyphs.push_back({code, 0, 0, 1, 1, 0, 0, 10, 20, 10});
+    const CFont font("Signs", 20, std::move(glyphs), nullptr);
+    const auto measure = [&](KeyFinder finder) {
+        SetKeyFinder(finder);
+        const float width = font.GetStringWidth(u"AⒶ", 20);
+        SetKeyFinder(nullptr);
+        return width;
+    };
+    const float sign = measure(nullptr), key = measure([](char16_t) { return KeyNames{u"WWW", false}; });
+    const float keys = measure([](char16_t) { return KeyNames{u"WWW WWW", false}; });
+    const float both = measure([](char16_t) { return KeyNames{u"WWW", true}; });
+    EXPECT_EQ(sign, 20);
+    EXPECT_GT(key, 10 + 3 * 7) << "a cap is wider than its letters";
+    EXPECT_FLOAT_EQ(keys, 2 * key - 10) << "each word has one";
+    EXPECT_FLOAT_EQ(both, key + 20) << "with a stroke between key and sign";
+    EXPECT_EQ(measure([](char16_t sign) { return sign == u'Ⓐ' ? KeyNames{} : KeyNames{u"W"}; }), sign);
+}
+
 class FontDrawing : public SceneFixture {};
 
 // The left half of the glyph is there, the right half isn't.

@@ -1,8 +1,10 @@
 #include "game/KeskTransition/Nodes/CNode_AnimBlend.h"
 #include "game/KeskTransition/Workspace/KeskWorkspace.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
+#include "game/System/Audio/Core/System.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "tests/game/audio/Tones.h"
 #include "tests/game/graphs/GraphGame.h"
 
 namespace {
@@ -538,6 +540,44 @@ TEST_F(GraphPoses, APartTakesItsBonesAndGivesThemBack) {
             EXPECT_NEAR(Shown(kHip).y, 40, kClose);
         }
     }
+}
+
+TEST_F(GraphPoses, EachPartWaitsForItsOwnClip) {
+    Play(Start("A"), "still.anm", true);
+    AddThrowingPart(kTags[kArm], 0);
+    AddThrowingPart(kTags[kHand], 0);
+    Create();
+    std::string states;
+    for (int tick = 0; tick < 8; ++tick) {  // "Throw" goes to the first that rests
+        if (tick % 2 == 0 && tick < 4) Graph().SetData("Throw", true);
+        Tick(0.25f);
+        states += {StateName(1)[0], StateName(2)[0], ' '};
+    }
+    EXPECT_EQ(states, "TR TR TT TT RT RT RR RR ");
+}
+
+TEST_F(GraphPoses, OnlyTheStateThatPlaysASoundStopsIt) {
+    putOnDisc("hum.snd", MusicFile("hum"));
+    Node& first = Start("A");
+    Event(first, "Play Sound", kStart).Text("Sound Event", "hum/hum").Bool("Stop On Exit", true);
+    Lead(first, State("B"), "Next");
+    AddThrowingPart(kTags[kArm], 0);
+    Create();
+    const auto hums = [] {
+        int channels = 0;
+        Audio::System::GetInstance()->GetFMODSystem()->getChannelsPlaying(&channels);
+        return channels > 0;
+    };
+    Frames(5);
+    EXPECT_TRUE(hums());
+    Graph().SetData("Throw", true);
+    Tick(0.25f);
+    Frames(5);
+    EXPECT_TRUE(StateName(1) == "Throw" && hums());
+    Graph().SetData("Next", true);
+    Tick(0.25f);
+    Frames(5);
+    EXPECT_FALSE(hums());
 }
 
 TEST_F(GraphPoses, ACutscenesClipPlaysInAStateWithoutOne) {

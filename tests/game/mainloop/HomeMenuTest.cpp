@@ -64,6 +64,8 @@ TEST_F(HomeMenu, DoesWhatIsChosen) {
     Frames();
     EXPECT_FALSE(IsShuttingDown());
     Press(WPAD_BUTTON_A);
+    EXPECT_FALSE(IsShuttingDown()) << "it asks first";
+    Press(WPAD_BUTTON_A);
     EXPECT_TRUE(IsShuttingDown());
     EXPECT_FALSE(IsRestartWanted());
 }

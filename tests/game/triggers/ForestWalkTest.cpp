@@ -47,6 +47,7 @@ protected:
 TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
     const NVec3 beforeGate(0, 2.2f, 40), stage(0, 1, 63), wayOut(0, 1, 94);
     Walker walker;
+    walker.m_activator.AddQueryTrigger(&ActivatorMessages::TOE_trigger);  // deep water asks for the kind of hero
     walker.SetPosition(beforeGate);
     EXPECT_TRUE(GateIsShut());
     RWS::SendMsg("gate.unlock");

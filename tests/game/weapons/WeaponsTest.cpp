@@ -564,13 +564,17 @@ TEST_F(Shots, AHeroTurnsToTheNearerOfEnemyAndThingAndAFoeToItsTarget) {
     Character& behind = Settled(Figure("behind", kEnemy, {0, 0, -2}));
     NVec3 way;
     EXPECT_FALSE(hero.GetAttackTargetTurn(way) || behind.GetAttackTargetTurn(way));
-    Settled(Figure("ahead", kEnemy, {3, 0, 4}));
+    Character& ahead = Settled(Figure("ahead", kEnemy, {3, 0, 4}));
     Crate crate(Characters::GetNearestSmashablePositionEvent, "GetNearestSmashablePositionEvent", {});
     for (const auto& [z, x] : {std::pair{5.5f, 0.6f}, {4.0f, 0.0f}}) {
         crate.place = {0, 0, z};
         EXPECT_TRUE(hero.GetAttackTargetTurn(way));
         EXPECT_NEAR(way.x, x, 0.01f);
     }
+    crate.place = {0, 0, 5.5f};
+    ahead.TakeAttack(100, nullptr, false);
+    EXPECT_TRUE(hero.GetAttackTargetTurn(way));
+    EXPECT_NEAR(way.x, 0, 0.01f) << "the beaten are left alone";
     behind.GetAIController()->SetTarget(&hero);
     EXPECT_TRUE(behind.GetAttackTargetTurn(way));
     EXPECT_NEAR(way.z, 1, 0.01f);

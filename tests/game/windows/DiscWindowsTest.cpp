@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "game/Objects/Characters/PlayerCount.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Locale/Locale.h"
@@ -95,6 +96,7 @@ TEST_F(DiscWindows, HintsFitInEveryLanguage) {
         }
     }
     ASSERT_FALSE(keys.empty());
+    g_numPlayers = 2;  // who are both told their buttons
     Plova::Window& hint = *Windows().GetWindow("UI_TutorialsText");
     for (int language = Locale::eLocaleID_English; language <= Locale::eLocaleID_Spanish; ++language) {
         Locale::SetLocale(static_cast<Locale::eLocaleID>(language));
@@ -106,6 +108,7 @@ TEST_F(DiscWindows, HintsFitInEveryLanguage) {
             EXPECT_EQ(FindMisfits(hint.GetChild()), "") << key;
         }
     }
+    g_numPlayers = 0;
 }
 
 TEST_F(DiscWindows, TheLibraryKnowsTheToolsVocabulary) {

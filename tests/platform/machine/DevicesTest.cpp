@@ -1,6 +1,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "platform/host/Controls.h"
+#include "platform/host/Hand.h"
 #include "tests/Hands.h"
 
 namespace {
@@ -42,7 +44,7 @@ TEST_F(Devices, KeysAndMouseButtonsReachTheRecord) {
     const std::pair<SDL_Scancode, int> keys[] = {
         {SDL_SCANCODE_SPACE, 0x800},     {SDL_SCANCODE_RETURN, 0x800},  {SDL_SCANCODE_F, 0x400},
         {SDL_SCANCODE_BACKSPACE, 0x400}, {SDL_SCANCODE_LSHIFT, 0x2000}, {SDL_SCANCODE_Q, 0x4000},
-        {SDL_SCANCODE_ESCAPE, 0x10},     {SDL_SCANCODE_P, 0x10},        {SDL_SCANCODE_M, 0x1000},
+        {SDL_SCANCODE_ESCAPE, 0x30},     {SDL_SCANCODE_P, 0x10},        {SDL_SCANCODE_M, 0x1000},
         {SDL_SCANCODE_1, 0x200},         {SDL_SCANCODE_2, 0x100},       {SDL_SCANCODE_HOME, 0x8000},
         {SDL_SCANCODE_F1, 0x8000},       {SDL_SCANCODE_LEFT, 0x1},      {SDL_SCANCODE_RIGHT, 0x2},
         {SDL_SCANCODE_DOWN, 0x4},        {SDL_SCANCODE_UP, 0x8},
@@ -150,6 +152,18 @@ TEST_F(Devices, TheFirstGamepadIsThePlayersToo) {
     m_first.motor = false;
     frames(1);
     EXPECT_EQ(pad.rumble, 0);
+}
+
+TEST_F(Devices, TextsCanSpeakOfWhatIsInTheHand) {
+    EXPECT_TRUE(!host::holdsPad(0) && host::holdsPad(1)) << "only the first player has a keyboard";
+    EXPECT_STREQ(host::keyName(host::control::A), "Space");
+    EXPECT_STREQ(host::keyName(host::control::WalkForward), "W");
+    Pad pad;
+    EXPECT_FALSE(host::holdsPad(0)) << "it only lies there";
+    pad.press(SDL_CONTROLLER_BUTTON_A, true);
+    EXPECT_TRUE(host::holdsPad(0));
+    click(SDL_BUTTON_LEFT, true);
+    EXPECT_FALSE(host::holdsPad(0));
 }
 
 TEST_F(Devices, LosingThePadInUseDisconnectsUntilThatPlayerHasADevice) {

@@ -164,6 +164,13 @@ void EntityStream::Attach(const std::string& name, const Statement& user, assets
     for (const std::string& played : asset.before) Attach(played, user, packet, attached);
 }
 
+static void CheckCompany(const SchemaAttribute& attribute, const Statement& line, const Statement& entity) {
+    if (attribute.with.empty()) return;
+    const std::vector<std::string> company{attribute.with, attribute.withValue};
+    if (std::ranges::count(entity.block, company, &Statement::words)) return;
+    line.Fail("\"" + line.Head() + "\" does nothing without \"" + attribute.with + " " + attribute.withValue + "\"");
+}
+
 void EntityStream::WriteAttributes(const SchemaClass& schemaClass, const Statement& entity,
                                    assets::PacketWriter& packet) {
     const std::vector<const SchemaAttribute*> attributes = m_schema.GetAttributes(schemaClass);
@@ -173,6 +180,7 @@ void EntityStream::WriteAttributes(const SchemaClass& schemaClass, const Stateme
         const auto found = std::ranges::find(attributes, line.Head(), &SchemaAttribute::name);
         if (found == attributes.end()) line.Fail(schemaClass.name + " has no attribute \"" + line.Head() + "\"");
         if (!given.insert(*found).second) line.Fail("\"" + line.Head() + "\" is there twice");
+        CheckCompany(**found, line, entity);
         WriteAttribute(**found, line, packet);
     }
     for (const SchemaAttribute* attribute : attributes) {

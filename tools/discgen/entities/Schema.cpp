@@ -31,6 +31,9 @@ SchemaAttribute ReadAttribute(const Statement& statement, const std::string& sec
             attribute.names = words.Text("a kind of name");
         } else if (words.Takes("means")) {
             attribute.means = words.Text("a kind of name");
+        } else if (words.Takes("with")) {
+            attribute.with = words.Text("an attribute");
+            attribute.withValue = words.Text("its value");
         } else if (words.Takes("positive")) {
             attribute.positive = true;
         } else if (words.Takes("several")) {

@@ -10,6 +10,7 @@
 //         once; first; after CZone           where the entity may stand in its stream
 //         8 name text names node             gives a name, of any kind, that others of its stream may use
 //         9 next text means node             ... as this one does
+//         10 late sends with kind floor      idle unless the entity says that, too
 //         state Open                         a model and a clip of that state must be attached
 //         wants rwID_CLUMP                   a resource that must be attached
 //         stands                             on a navigation cell, if the zone has any
@@ -40,7 +41,8 @@ struct SchemaAttribute {
     int count = 1;
     bool several = false;
     bool needed = false;
-    bool positive = false;  // a number that must be above 0
+    bool positive = false;        // a number that must be above 0
+    std::string with, withValue;  // another attribute and its value, without which this one does nothing
     std::map<std::string, int> choices;
     std::optional<Statement> value;  // written without being asked for: the name and its value, as in a source
 };

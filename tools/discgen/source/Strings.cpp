@@ -81,8 +81,10 @@ Translations SplitLine(const TextLine& line) {
 }
 
 std::u16string ToLetters(const std::string& text, const Place& place, const Letters& letters) {
-    const std::u16string wide = ToWide(text, place);
+    constexpr char16_t kUnbroken = 0xA0;  // French sets a space before these marks, which must not begin a line
+    std::u16string wide = ToWide(text, place);
     for (size_t i = 0; i < wide.size(); ++i) {
+        if (wide[i] == u' ' && std::u16string_view(u"!?:;").find(wide[i + 1]) != wide.npos) wide[i] = kUnbroken;
         if (wide[i] != u'\n' && !letters.GetAll().contains(wide[i])) {
             throw SourceError(place, "the alphabet lacks character " + std::to_string(i + 1) + " of \"" + text + "\"");
         }

@@ -90,6 +90,7 @@ void CCharacterBehaviour::ResetAfterDeath() {
     m_deathFadeTimer = 1;
     m_PendingState = PlayState_Normal;
     SetHitPoints(GetStartHitPoints());
+    SetHitCounter(0);  // a shot that was still in the air may have filled the player's own
     m_isDying = mIsDead = false;
     if (CZone* zone = GetZone()) {
         zone->PlaySound(UIGlobalStrings::ThrennsRespawning, GetPosition(), Audio::Channel::Free, false, true);

@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "game/AI/Rand.h"
+#include "game/KeskTransition/Nodes/CNode_AnimationBase.h"
+#include "game/KeskTransition/Pose.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
@@ -101,16 +103,37 @@ static std::vector<RwV3d> GetBonePositions(const RpHAnimHierarchy& skeleton, con
     return positions;
 }
 
+// Items fly against the way that the bones go in a moment of the clip that is playing, or in its last.
+static std::vector<RwV3d> GetBoneVelocities(RpHAnimHierarchy& skeleton, const RwMatrix& place,
+                                            const StateTransition::CNode_AnimationBase* playing) {
+    constexpr float kMoment = 0.01f;  // seconds
+    std::vector<RwV3d> velocities(skeleton.numNodes);
+    RtAnimAnimation* clip = playing ? playing->FindClip() : nullptr;
+    if (!clip) return velocities;
+    const StateTransition::BorrowedPose shown = StateTransition::CreateInterpolatorFromHierarchy(&skeleton);
+    const auto getPositionsAt = [&](float time) {
+        const StateTransition::BorrowedPose pose =
+            StateTransition::CreateInterpolatorFromHierarchy(&skeleton, clip->interpInfo->interpKeyFrameSize);
+        RtAnimInterpolatorSetCurrentAnimAtTime(pose, clip, time);
+        StateTransition::CopyPose(skeleton.currentAnim, pose);
+        RpHAnimHierarchyUpdateMatrices(&skeleton);
+        return GetBonePositions(skeleton, place);
+    };
+    const float end = std::min(playing->GetAnimTime() + kMoment, clip->duration);
+    const std::vector<RwV3d> before = getPositionsAt(std::max(end - kMoment, 0.0f)), after = getPositionsAt(end);
+    for (size_t i = 0; i < velocities.size(); ++i) velocities[i] = NVec3(before[i]) - NVec3(after[i]);
+    StateTransition::CopyPose(skeleton.currentAnim, shown);
+    RpHAnimHierarchyUpdateMatrices(&skeleton);
+    return velocities;
+}
+
 void CCharacterBehaviour::SpawnSpawnerItems(Spawning::CItemSpawner* spawner, const NVec3& position) {
     std::vector<RwV3d> positions, velocities;
     if (RpHAnimHierarchy* skeleton = spawner->IsUsingSpecialSpawn() ? GetAnimHierarchy() : nullptr) {
-        constexpr float kMoment = 0.01f;  // seconds; the items fly against the way that the bones go in it
         RwMatrix place = *GetMatrix();
         place.pos = position;
         positions = GetBonePositions(*skeleton, place);
-        if (RpHAnimHierarchyAddAnimTime(skeleton, kMoment)) RpHAnimHierarchyUpdateMatrices(skeleton);
-        velocities = GetBonePositions(*skeleton, place);
-        for (size_t i = 0; i < positions.size(); ++i) velocities[i] = NVec3(positions[i]) - NVec3(velocities[i]);
+        velocities = GetBoneVelocities(*skeleton, place, mStateMachine.GetPlayingClip());
     } else {
         constexpr float kLeastSlant = 0.01f;
         NVec3 direction{AI::frand(kLeastSlant, 1), 1, AI::frand(kLeastSlant, 1)};

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "game/KeskTransition/Nodes/CNode_AnimationBase.h"
 #include "game/KeskTransition/Pose.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/IGC/IGCInfo.h"
@@ -43,8 +44,11 @@ const char* CCharacterBehaviour::GetCurrentState() const { return mStateMachine.
 bool CCharacterBehaviour::JumpToState(const char* name, uint32_t machine) {
     RWS_ASSERT(name, "Cant jump to null state!");
     if (!name || !m_graphRuns) return false;
-    // One cutscene may follow another: it is the state before the first that the character returns to.
-    const char* left = IsInCutsceneState() ? m_preJumpState : GetCurrentState();
+    // One cutscene may follow another: it is the state before the first that the character returns to. What a clip does
+    // only once, such as a jump or a blow, isn't done again.
+    const StateTransition::CNode_AnimationBase* clip = mStateMachine.GetPlayingClip();
+    const char* here = clip && !clip->IsLooping() ? kIdleState : GetCurrentState();
+    const char* left = IsInCutsceneState() ? m_preJumpState : here;
     if (!mStateMachine.JumpToState(name, machine)) return false;
     m_preJumpState = left;
     TellTimes();

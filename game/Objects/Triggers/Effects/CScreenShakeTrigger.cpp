@@ -45,7 +45,7 @@ void CScreenShakeTrigger::Shake(RWS::CMsg& msg) {
     if (!FindPlayerBehindMsg(msg, player)) return;
     if ((m_bIGCPlaying || m_bFMAPlaying) && !m_allowDuringCutscenes) return;
     RWS::SendMsg(Camera::CamMsgShakeCamera, &m_shake);
-    if (m_OnceOnly) UnLinkMsg(m_Msg_Trigger);
+    if (m_OnceOnly) ReplaceLinkedMsg(m_Msg_Trigger, "");  // it may be one of those above, which stay linked
 }
 
 }  // namespace Triggers

@@ -173,7 +173,7 @@ bool CMovieTrigger::IsSkipped() const {
     constexpr uint32_t kBoth = EButton_Accept | EButton_Cancel;
     InputDevices::GetPadButtons pad{0};
     RWS::SendMsg(InputDevices::GetPadButtonsEvent, &pad);
-    return (pad.buttons & kBoth) == kBoth;
+    return (pad.buttons & kBoth) == kBoth || pad.buttons & EButton_Escape;
 }
 
 void CMovieTrigger::MovieEnd() {

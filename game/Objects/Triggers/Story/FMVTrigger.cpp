@@ -71,7 +71,7 @@ bool FMVTrigger::CheckForPadInput() {
     InputDevices::GetPadButtons pad{0};
     RWS::SendMsg(InputDevices::GetPadButtonsEvent, &pad);
     const uint32_t pressed = pad.buttons & ~std::exchange(m_iPrevButtonMask, pad.buttons);
-    return pressed & (EButton_Start | EButton_Accept);
+    return pressed & (EButton_Start | EButton_Accept | EButton_Escape);
 }
 
 void FMVTrigger::EndFMV() {

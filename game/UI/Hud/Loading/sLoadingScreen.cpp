@@ -8,12 +8,16 @@
 #include "game/QuorveFrameWork/Resources/CStreamHandler.h"
 #include "game/QuorveFrameWork/Time.h"
 #include "game/System/HomeMenu/HomeMenu.h"
+#include "game/System/Types/MenuColours.h"
+#include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/Layout/sUILayout.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/UICore/ButtonSigns.h"
 #include "platform/console/pad.h"
+#include "platform/host/Controls.h"
 #include "platform/host/host.h"
 #include "platform/rw/materials/RwRaster.h"
 
@@ -66,6 +70,27 @@ void RenderSplashScreen(RwRaster* raster, bool fullScreen) {
     }
     RenderQuadCentred(raster, sUILayout::DeviceHalfWidth(), sUILayout::DeviceHalfHeight(), width, height, z,
                       &kUntinted);
+}
+
+// On the painted keys, as they are called where they lie.
+void RenderKeyNames() {
+    constexpr float kPictureHeight = 600, kScale = MenuPainter::kHeight / kPictureHeight;
+    constexpr struct {
+        uint32_t control;
+        float left, top, size;  // of the key in the picture
+    } kKeys[] = {
+        {host::control::WalkForward, 122, 185, 44}, {host::control::WalkLeft, 74, 233, 44},
+        {host::control::WalkBack, 122, 233, 44},    {host::control::WalkRight, 170, 233, 44},
+        {host::control::B, 590, 203, 56},           {host::control::Shake, 372, 479, 56},
+        {host::control::C, 628, 479, 56},
+    };
+    const float left = (MenuPainter::GetWidth() - MenuPainter::kHeight * 4 / 3) / 2;
+    MenuPainter painter;
+    for (const auto& key : kKeys) {
+        const float size = key.size * kScale;
+        painter.Text(UI::NameKey(key.control).c_str(), {left + key.left * kScale, key.top * kScale, size, size}, size,
+                     MenuColours::kCream, Font::eJustifyCentre);
+    }
 }
 
 }  // namespace
@@ -257,6 +282,7 @@ void sLoadingScreen::RenderLoadingScreen() {
         RenderAnim();
     } else if (IsStrap(m_splashScreenId)) {
         RenderSplashScreen(m_strapScreens[m_splashScreenId - eScreenImg_WZQStrap_A].GetRaster(), true);
+        if (m_splashScreenId == eScreenImg_WZQStrap_A) RenderKeyNames();
     } else {
         RenderSplashScreen(m_splashScreen.GetRaster(), m_splashScreenId == eScreenImg_Nunchuk);
     }

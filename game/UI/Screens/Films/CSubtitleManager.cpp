@@ -267,7 +267,7 @@ void CSubtitleManager::Update(float seconds) {
 }
 
 void CSubtitleManager::Render() const {
-    constexpr float kSize = 12, kShadowOffset = 2;
+    constexpr float kSize = 20, kShadowOffset = 2;
     for (const sActiveEntry& line : mActiveList) {
         const Font::CFont* font = Font::FindFont(nullptr);
         RWS_ASSERT(font, "Font not found");

@@ -210,9 +210,9 @@ void FMV_Viewer::PlayFrame() {
 // Nobody presses two buttons in the same picture: one may be down a little earlier.
 bool FMV_Viewer::IsSkipped() {
     constexpr uint32_t kBoth = EButton_Accept | EButton_Cancel;
-    const uint32_t held = UI::GetHeldButtons(0) & kBoth;
+    const uint32_t held = UI::GetHeldButtons(0) & (kBoth | EButton_Escape);
     if (!held) mbMaySkip = true;
-    return mbMaySkip && held == kBoth;
+    return mbMaySkip && (held == kBoth || held & EButton_Escape);
 }
 
 void FMV_Viewer::MovieEnd() {

@@ -22,7 +22,7 @@ static constexpr SummaryStep kTrialSteps[] = {
     {SummaryStep::Shows, "Enter_05"},
     {SummaryStep::ShowsTotal, "Enter_06"},
     {SummaryStep::Waits, "Enter_07"},
-    {SummaryStep::Waits},
+    {SummaryStep::Waits, "Lit", "confirm"},
 };
 
 static constexpr CountingSummary::Script kTrialScript{TTSummaryDisplayItems, kTrialSteps, 0.25f};

@@ -1,5 +1,6 @@
 #include "game/UI/Screens/Level/EndSummaryScreen.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <utility>
 
@@ -24,6 +25,39 @@ static int GetScoreOfAllLevels() {
     for (int trial = 0; trial < eTT_Num; ++trial) add(GetLevelName(static_cast<eDiveziVarozeLevels>(trial)));
     return total;
 }
+
+namespace {
+
+// Puzzles that can be solved, of those whose level is on the disc.
+struct PuzzleCount {
+    void Add(const char* level, bool isOpen) {
+        if (!CDiveziVaroze::HasLevel(level)) return;
+        ++all;
+        open += isOpen;
+    }
+    std::string ToText() const { return std::to_string(open) + "/" + std::to_string(all); }
+    int open = 0, all = 0;
+};
+
+PuzzleCount CountTilePuzzles(const UIScreenManager& screens) {
+    PuzzleCount count;
+    for (int puzzle = 0; puzzle < TilePuzzleNames::eThumbID_MAX; ++puzzle) {
+        bool golden;
+        count.Add(GetLevelName(static_cast<TilePuzzleNames::eThumbID>(puzzle), golden),
+                  screens.TilePuzzleUnlocked(puzzle));
+    }
+    return count;
+}
+
+PuzzleCount CountJigsaws(const UIScreenManager& screens) {
+    PuzzleCount count;
+    for (int puzzle = 0; puzzle < JisawPuzzleNames::eThumbID_MAX; ++puzzle) {
+        count.Add(GetLevelName(static_cast<JisawPuzzleNames::eThumbID>(puzzle)), screens.JigsawPuzzleUnlocked(puzzle));
+    }
+    return count;
+}
+
+}  // namespace
 
 EndSummaryScreen::EndSummaryScreen() : SummaryBase("EndSummaryScreen", "UI_FinalSummary0.xaml", "Trigger End Summary") {
     ReplaceLinkedMsg(m_show, "ShowEndSummaryScreen", "");
@@ -51,12 +85,12 @@ void EndSummaryScreen::UnloadUIAssets() {
 // The last level is recorded first: what was found in it counts.
 void EndSummaryScreen::Open() {
     Record(MakeLevelStats(mStats.Score[0]));
-    constexpr int kAllTiles = TilePuzzleNames::eThumbID_MAX, kAllJigsaws = JisawPuzzleNames::eThumbID_MAX;
     const UIScreenManager& screens = *UIScreenManager::GetInstance();
-    const int tiles = screens.GetNumTilePuzzlesUnlocked(), jigsaws = screens.GetNumJigsawsUnlocked();
-    SetText("TarvoniCollected", std::to_string(tiles) + "/" + std::to_string(kAllTiles));
-    SetText("JigsawsCollected", std::to_string(jigsaws) + "/" + std::to_string(kAllJigsaws));
-    ShowRating(static_cast<float>(100 * (tiles + jigsaws)) / (kAllTiles + kAllJigsaws));
+    const PuzzleCount tiles = CountTilePuzzles(screens), jigsaws = CountJigsaws(screens);
+    SetText("TarvoniCollected", tiles.ToText());
+    SetText("JigsawsCollected", jigsaws.ToText());
+    const int all = std::max(tiles.all + jigsaws.all, 1);
+    ShowRating(static_cast<float>(100 * (tiles.open + jigsaws.open)) / static_cast<float>(all));
     SetText("ui_summary_score_dyn1", WithCommas(GetScoreOfAllLevels()));
     m_onSecondPage = false;
 }

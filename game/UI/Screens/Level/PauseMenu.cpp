@@ -1,5 +1,6 @@
 #include "game/UI/Screens/Level/PauseMenu.h"
 
+#include <string>
 #include <string_view>
 
 #include "game/LoadSave/CLoadSaveManager.h"
@@ -9,6 +10,7 @@
 #include "game/System/Locale/Locale.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
+#include "game/UI/MenuUtils.h"
 #include "game/UI/PlayThen.h"
 #include "game/UI/Screens/Level/LevelEnd.h"
 #include "game/UI/UIScreenManager.h"
@@ -44,7 +46,8 @@ void PauseMenu::PreActivate() {
     m_waitBeforeStartingTick = -1;
     SetElementVisible("ButtonGrid1Player", !IsSecondPlayers());
     SetElementVisible("ButtonGrid2Player", IsSecondPlayers());
-    GiveFocus(IsSecondPlayers() ? "Resume" : "Resume1");
+    const char* options = UI::GetOptionsButton(m_cameFrom);
+    GiveFocus((std::string(options ? options : "Resume") + (IsSecondPlayers() ? "" : "1")).c_str());
 }
 
 void PauseMenu::OnActivate(int padId) {
@@ -81,11 +84,16 @@ void PauseMenu::Update(float) {
     if (m_waitBeforeStartingTick > 0 && --m_waitBeforeStartingTick == 0) {
         screens.TriggerNewScreen(EScreen_FrontEndDisabled);
     }
-    const bool plus = m_presses.Read(mActivatingPadId, InputDevices::GetRawPadButtonMask) & WPAD_BUTTON_PLUS;
+    const uint32_t pressed = m_presses.Read(mActivatingPadId, InputDevices::GetRawPadButtonMask);
     if (IsClosing() || !screens.IsTransitionFinishedFor(EScreen_Pause) || HUD::UI_Manager::IsFrozen()) return;
     // The second player is out, because his remote is lost: nobody could close his menu.
     if (mActivatingPadId == kSecondPad && mNumPlayers == 1) return Resume();
-    if (plus) mbPopUpVisible ? ShowQuestion(false) : Resume();
+    if (!mbPopUpVisible) {
+        if (pressed & WPAD_BUTTON_PLUS) Resume();
+    } else if (pressed & (WPAD_BUTTON_PLUS | WPAD_BUTTON_B)) {
+        OnPop();
+        ShowQuestion(false);
+    }
 }
 
 void PauseMenu::ProcessButtonMessage(const char* event) {

@@ -1,6 +1,6 @@
 // The pause menu. Only the remote that opened it is heard; the second player's has a button by which he drops out.
 //
-// B does nothing here. Plus, which opened it, closes the question or else the menu.
+// B answers the question with "No", and else does nothing here. Plus, which opened the menu, does that and closes it.
 #pragma once
 
 #include "game/UI/PadPresses.h"
@@ -11,6 +11,7 @@ public:
     PauseMenu();
 
     void HandleEvents(RWS::CMsg& msg) override;
+    void SetPopScreenID(EScreen cameFrom) override { m_cameFrom = cameFrom; }
     void PreActivate() override;
     void PostExit() override;
     const char* GetEnterAnim() override { return IsSecondPlayers() ? "Enter2Player" : "Enter1Player"; }
@@ -36,6 +37,7 @@ private:
     RWS::CEventId m_playerDropsIn, m_playerDropsOut;
     int mActivatingPadId = 0;
     int mNumPlayers = 1;
+    EScreen m_cameFrom = EScreen_FrontEndDisabled;
     bool mbQuittingFromLevel = false;
     bool mbPopUpVisible = false;
     bool mbWantsUnpauseOnExit = false;

@@ -1,5 +1,5 @@
-// What the three summaries share: a window over the level that has just ended, which the first remote's A leads
-// through.
+// What the three summaries share: a window over the level that has just ended, which the first remote's A, or
+// Escape, leads through.
 //
 // They are no screens of the screen manager, which says "no screen" meanwhile: they hold the pause themselves. The
 // result is saved as soon as one opens, and again when it closes. One whose window is missing closes at once.
@@ -39,8 +39,8 @@ protected:
     // The level is over. False when that has been said before.
     bool Begin(const char* music);
     void ShowAfterFade();
-    bool AcceptPressed() { return m_presses.Read(0) & EButton_Accept; }  // once a tick
-    void Play(const char* storyboard);                                   // mbAnimating, while it plays
+    bool AcceptPressed() { return m_presses.Read(0) & (EButton_Accept | EButton_Escape); }  // once a tick
+    void Play(const char* storyboard);  // mbAnimating, while it plays
     void PlayExit();
     // Takes the window and the background away, behind the black of that fader's bit, and tells the game.
     void Close(uint32_t faderBit, const char* closedName);

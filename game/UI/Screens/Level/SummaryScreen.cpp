@@ -26,7 +26,7 @@ static constexpr SummaryStep kStorySteps[] = {
     {SummaryStep::Praises, "Enter_05", "collected_goldenl_egg"},
     {SummaryStep::ShowsTotal, "Enter_06_Score"},
     {SummaryStep::Waits, "Enter_07_Continue"},
-    {SummaryStep::Waits},
+    {SummaryStep::Waits, "Lit", "confirm"},
 };
 
 static constexpr CountingSummary::Script kStoryScript{aTextDisplayItems, kStorySteps, 0};

@@ -81,6 +81,13 @@ bool CDiveziVaroze::IsOnDisc(int index, E_LocationType type) {
     return FindFirstZone(index, type) && (type == E_Story || HasScreen(EScreen_CharSelect));
 }
 
+bool CDiveziVaroze::HasLevel(const char* name) {
+    const eStoryLevels level = GetStoryLevelFromName(name);
+    if (level != eStory_Invalid) return IsOnDisc(level);
+    const eDiveziVarozeLevels trial = GetDiveziVarozeLevelFromName(name);
+    return trial != eTT_Invalid && IsOnDisc(trial, E_DiveziVaroze);
+}
+
 UIMapButton* CDiveziVaroze::FindIcon(int index, E_LocationType type) {
     return UIMapButton::Find(PlaceName(index, type).c_str());
 }
@@ -312,6 +319,10 @@ void CDiveziVaroze::Update(float seconds) {
     if (mbPopUpAnimating) return;
     UpdateMouseOverOptionsButtons(seconds);
     UpdateButtonIconSwitch(seconds);
+}
+
+void CDiveziVaroze::OnEscape() {
+    if (!GetPopUpVisible()) LeaveFor(EScreen_PrimalPad);
 }
 
 void CDiveziVaroze::PutButtonsOverIcons() {

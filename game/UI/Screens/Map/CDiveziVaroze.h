@@ -41,6 +41,7 @@ public:
     const char* GetEnterAnim() override { return IsWide() ? "Enter" : "Enter_4x3"; }
     const char* GetExitAnim() override { return IsWide() ? "Exit" : "Exit_4x3"; }
     bool CanPop() override { return false; }
+    void OnEscape() override;
     void OnActivate(int padId) override;
     void OnDeactivate(int padId) override;
     void Update(float seconds) override;
@@ -49,6 +50,7 @@ public:
     void OnNewGame();
     void EnableTransitionAnim() { m_transition = true; }  // the next visit shows the way to the newest place
     bool levelAvail(int level) const { return mLatestDisplayedLevel >= level; }
+    static bool HasLevel(const char* name);  // whether the disc has this level or trial
     bool GetMapAvailable() const { return levelAvail(eStory_Forest2); }
     void goToTheCurrentTTLevel(int player1, int player2);  // the arena that was chosen last, with these heroes
 

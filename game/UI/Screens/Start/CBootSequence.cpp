@@ -90,7 +90,7 @@ static RwTexture* GetLangTexture() {
 }
 
 void CBootSequence::Update(const RWS::MainLoop::sUpdateData& frame) {
-    const bool accepted = m_presses.Read(0) & EButton_Accept;
+    const bool accepted = m_presses.Read(0) & (EButton_Accept | EButton_Escape);
     if (IsHomeMenuOpen() || !(mbNext || IsCurrentScreenDone(accepted, frame.ActualFrameTick))) return;
     StopCurrentScreen();
     ++mScreen;

@@ -20,6 +20,7 @@ public:
     void Update(float seconds) override;
     void OnButtonAccept() override;
     bool CanPop() override { return false; }
+    void OnEscape() override { OnButtonAccept(); }
 
 private:
     void StartMovie();

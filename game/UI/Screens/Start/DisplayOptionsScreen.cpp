@@ -32,5 +32,8 @@ void DisplayOptionsScreen::ProcessButtonMessage(const char* event) {
 }
 
 void DisplayOptionsScreen::ShowSubtitlesState() {
-    SetText("Subtitles", Locale::FindString(Settings::Options::GetSubtitles() ? "UISubtitleson" : "UISubtitlesoff"));
+    const bool subtitles = Settings::Options::GetSubtitles();
+    SetText("Subtitles", Locale::FindString(subtitles ? "UISubtitleson" : "UISubtitlesoff"));
+    SetElementVisible("SubtitlesAreOn", subtitles);
+    SetElementVisible("SubtitlesAreOff", !subtitles);
 }

@@ -1,14 +1,31 @@
 #include "game/UI/Screens/Start/PrimalPadScreen.h"
 
+#include "game/UI/MenuUtils.h"
 #include "game/misc/StringHash.h"
 
 PrimalPadScreen::PrimalPadScreen()
     : WiiUIScreen("primalpad", "UI_MainMenu.xaml", EScreen_PrimalPad, EScreen_Main, true) {}
 
+void PrimalPadScreen::PreActivate() {
+    WiiUIScreen::PreActivate();
+    m_asks = false;
+    if (const char* button = UI::GetOptionsButton(m_cameFrom)) GiveFocus(button);
+}
+
 void PrimalPadScreen::ProcessButtonMessage(const char* event) {
+    if (UTILS::StringsEqual(event, "QuitPopup")) Ask(true);
+    if (UTILS::StringsEqual(event, "Back_To_MainMenu")) Ask(false);
+}
+
+bool PrimalPadScreen::AnswerNo() {
+    if (!m_asks) return false;
+    Ask(false);
+    return true;
+}
+
+void PrimalPadScreen::Ask(bool asks) {
     constexpr const char* kButtons[] = {"DisplayOptions", "AudioOptions", "Console", "Credits", "QuitGame", "Back"};
-    const bool asks = UTILS::StringsEqual(event, "QuitPopup");
-    if (!asks && !UTILS::StringsEqual(event, "Back_To_MainMenu")) return;
+    m_asks = asks;
     SetAllowButtonFocus(kButtons, !asks);
     StartAnimation(asks ? "Quit_Popup_IN" : "Quit_Popup_OUT");
     GiveFocus(asks ? "QuitNo" : "QuitGame");

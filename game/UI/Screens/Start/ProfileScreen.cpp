@@ -33,7 +33,7 @@ void ProfileScreen::PreActivate() {
 }
 
 void ProfileScreen::Initialise() {
-    mbLoading = mbWaitingForRefresh = false;
+    mbLoading = mbWaitingForRefresh = m_asksToDelete = false;
     SetElementVisible("PopUp", false);
     SetBackgroundButtonsAllowFocus(true);
     const CLoadSaveManager* saves = CLoadSaveManager::Exists() ? CLoadSaveManager::GetInstance() : nullptr;
@@ -100,10 +100,16 @@ void ProfileScreen::ProcessButtonMessage(const char* event) {
     } else if (UTILS::StringsEqual(event, "DeleteProfileConfirm")) {
         DeleteCurrentProfile();
     } else if (UTILS::StringsEqual(event, "DeleteProfileCancel")) {
-        StartAnimation("Popup_out");
-        SetBackgroundButtonsAllowFocus(true);
-        GiveFocus(kBins[UIScreenManager::GetInstance()->GetActiveProfileNumber()]);
+        AnswerNo();
     }
+}
+
+bool ProfileScreen::AnswerNo() {
+    if (!std::exchange(m_asksToDelete, false)) return false;
+    StartAnimation("Popup_out");
+    SetBackgroundButtonsAllowFocus(true);
+    GiveFocus(kBins[UIScreenManager::GetInstance()->GetActiveProfileNumber()]);
+    return true;
 }
 
 void ProfileScreen::SelectProfile(unsigned slot) {
@@ -123,12 +129,14 @@ void ProfileScreen::AskToDelete(unsigned slot) {
     if (!screens.GetValidProfile(slot)) return;
     screens.SetActiveProfileNumber(slot);
     SetText("Profilename", CLoadSaveManager::GetInstance()->GetSlotData(slot).profileName);
+    m_asksToDelete = true;
     StartAnimation("Popup_in");
     SetBackgroundButtonsAllowFocus(false);
     GiveFocus("PopUpNo");
 }
 
 void ProfileScreen::DeleteCurrentProfile() {
+    m_asksToDelete = false;
     spPendingProfileScreen = this;
     const LoadSave::Status status = CLoadSaveManager::GetInstance()->DeleteGameAsync(
         UIScreenManager::GetInstance()->GetActiveProfileNumber(), DeleteCurrentProfileFinished);

@@ -18,6 +18,7 @@ public:
     void OnActivate(int padId) override;
     void OnDeactivate(int) override { SetVisible(false); }
     bool CanPop() override { return !mbMemoryPopupActive && !mbLoading; }
+    bool AnswerNo() override;
     void SetPopScreenID(EScreen cameFrom) override;
     void Update(float seconds) override;
     void ProcessButtonMessage(const char* event) override;
@@ -35,6 +36,7 @@ private:
     static inline ProfileScreen* spPendingProfileScreen = nullptr;  // while a slot is being deleted
 
     bool mbLoading = false;
+    bool m_asksToDelete = false;
     bool mbWaitingForRefresh = false;  // a slot has been deleted
     const char* mMemoryPopUpStringID = nullptr;
     bool mbMemoryPopupActive = false;

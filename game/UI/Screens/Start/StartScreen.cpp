@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/UIScreenManager.h"
@@ -34,3 +35,6 @@ void StartScreen::OnButtonAccept() {
     UI::PlayMenuSound("AFX_UI_menu/AFX_UI_menu_start_vox");
     UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_ProfileSelect);
 }
+
+// One leaves the game there.
+void StartScreen::OnEscape() { ShowHomeMenu(); }

@@ -12,4 +12,5 @@ public:
     void PreActivate() override;
     void OnButtonAccept() override;
     bool CanPop() override { return false; }
+    void OnEscape() override;
 };
