@@ -21,6 +21,7 @@
 #include "game/UI/Screens/Level/DiveziVarozeSummaryScreen.h"
 #include "game/UI/Screens/Level/EndSummaryScreen.h"
 #include "game/UI/Screens/Level/SummaryScreen.h"
+#include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/Screens/Start/SaveNoticeScreen.h"
 #include "game/UI/WiiUIScreen.h"
 #include "game/misc/StringHash.h"
@@ -122,7 +123,7 @@ void UIScreenManager::Update(float seconds) {
     }
     const uint32_t pressed = buttons & ~std::exchange(mPrevButtons, buttons);
     if (IsChanging()) return;
-    const bool canTell = mCurrentScreen == EScreen_Start || mCurrentScreen == EScreen_Main;
+    const bool canTell = mCurrentScreen == EScreen_Start || GetMainMapScreen()->WaitsForChoice();
     if (canTell && SaveNoticeScreen::HasNews()) return TriggerNewScreen(EScreen_SaveNotice);
     AnswerButtons(pressed);
 }

@@ -19,7 +19,8 @@ static bool IsSaving() {
     return LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsBusy();
 }
 
-// Or between two of its zones. In the menus the statistics and puzzles may be another profile's than the saved ones.
+// Also between two of its zones. Elsewhere nothing is left to save, and the menus may have cleared the statistics
+// already that the profile's file still holds.
 static bool IsInLevel() {
     const CZoneManager* zones = CZoneManager::GetInstance();
     if (!zones) return false;

@@ -178,7 +178,7 @@ TEST_F(FailingOperations, AreTold) {
         failed = s_left < 0;
         s_left = -1;
         const bool isTold = m_saves->TakeNotice();
-        if (!failed) EXPECT_FALSE(isTold);
+        EXPECT_TRUE(failed || !isTold);
         m_saves->LeaveProfile();  // otherwise it would go on with what wasn't written
         ASSERT_EQ(Load(0), sOk);
         const int value = Get();

@@ -129,7 +129,6 @@ void PauseMenu::DropOut() {
 void PauseMenu::ShowQuestion(bool show) {
     mbPopUpVisible = show;
     SetAllowButtonFocus(kPauseButtons, !show);
-    // No promise that isn't kept.
     const bool keeps = LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsKeeping();
     SetText("LeaveText", Locale::FindString(keeps ? "pause_leave_question" : "pause_leave_unsaved"));
     StartAnimation(show ? "Popup In" : "Popup Out");
