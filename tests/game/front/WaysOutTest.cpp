@@ -72,18 +72,11 @@ public:
         Session().GetPlayerCharacter(0)->SetHitPoints(7);
         ASSERT_EQ(Describe().eggs, 1u);
     }
+    void TryAll(const Place& place);
 };
 
-TEST_F(WaysOut, AllKeepWhatWasPlayed) {
-    const Place kPlaces[] = {
-        {"EnForest11", {{Stop::Press, "New_Profile0", "EnForest11"}}, {21.5f, 2.2f, 29}},
-        {"EnForest12", {{Stop::Press, "New_Profile0", "EnForest12"}}, {-12, 0, 40.5f}},
-        {"EnForest21",
-         {{Stop::Press, "New_Profile0", nullptr},
-          {Stop::Press, "Location1", nullptr},
-          {Stop::Press, "PlayButton", "EnForest21"}},
-         {-3.5f, 0.44f, 6.5f}},
-    };
+// One after the other, with a little more found each time.
+void WaysOut::TryAll(const Place& place) {
     constexpr struct {
         const char* name;
         void (WaysOut::*take)();
@@ -93,21 +86,40 @@ TEST_F(WaysOut, AllKeepWhatWasPlayed) {
         {"SIGTERM", &WaysOut::Signal<SIGTERM>},        {"SIGINT", &WaysOut::Signal<SIGINT>},
         {"SIGHUP", &WaysOut::Signal<SIGHUP>},
     };
-    for (const Place& place : kPlaces) {
-        BeginIn(place);
-        for (const auto& [name, take] : kWays) {
-            SCOPED_TRACE(std::string(place.zone) + ", " + name);
-            ASSERT_FALSE(HasFailure());
-            Session().GetPlayerData(0u)->score += 100;
-            const Kept left = Describe();
-            (this->*take)();
-            for (int frame = 0; frame < kSecond && !IsShuttingDown(); ++frame) Frames();
-            ASSERT_TRUE(IsShuttingDown());
-            Restart();
-            ASSERT_TRUE(ToProfiles() && Walk(place.way));
-            EXPECT_EQ(Describe(), left);
-        }
+    BeginIn(place);
+    for (const auto& [name, take] : kWays) {
+        SCOPED_TRACE(name);
+        ASSERT_FALSE(HasFailure());
+        Session().GetPlayerData(0u)->score += 100;
+        const Kept left = Describe();
+        (this->*take)();
+        for (int frame = 0; frame < kSecond && !IsShuttingDown(); ++frame) Frames();
+        ASSERT_TRUE(IsShuttingDown());
+        Restart();
+        ASSERT_TRUE(ToProfiles() && Walk(place.way));
+        EXPECT_EQ(Describe(), left);
     }
+}
+
+// Suites of their own run side by side.
+class WaysOutOfTheMorning : public WaysOut {};
+class WaysOutOfTheEvening : public WaysOut {};
+class WaysOutOfAnotherLevel : public WaysOut {};
+
+TEST_F(WaysOutOfTheMorning, KeepWhatWasPlayed) {
+    TryAll({"EnForest11", {{Stop::Press, "New_Profile0", "EnForest11"}}, {21.5f, 2.2f, 29}});
+}
+
+TEST_F(WaysOutOfTheEvening, KeepWhatWasPlayed) {
+    TryAll({"EnForest12", {{Stop::Press, "New_Profile0", "EnForest12"}}, {-12, 0, 40.5f}});
+}
+
+TEST_F(WaysOutOfAnotherLevel, KeepWhatWasPlayed) {
+    TryAll({"EnForest21",
+            {{Stop::Press, "New_Profile0", nullptr},
+             {Stop::Press, "Location1", nullptr},
+             {Stop::Press, "PlayButton", "EnForest21"}},
+            {-3.5f, 0.44f, 6.5f}});
 }
 
 TEST_F(WaysOut, ALevelGoesOnAsItWasLeftAlsoInTheSameRun) {
