@@ -78,6 +78,10 @@ void start(const Options& options) {
     s_options = options;
     s_outputLost = false;
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    // What taskbars and mixers call it.
+    SDL_SetHint(SDL_HINT_APP_NAME, "Five Domains");
+    SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, "Five Domains");
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(name, "Five Domains", 0);
     if (s_options.disc.empty())
         s_options.disc = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc").string();
     if (s_options.nand.empty()) s_options.nand = defaultNand();

@@ -9,6 +9,7 @@
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
 #include "game/UI/Screens/Start/CBootSequence.h"
+#include "platform/host/Modules.h"
 #include "tests/game/front/TourGame.h"
 
 namespace {
@@ -283,7 +284,7 @@ TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     Tap(SDL_SCANCODE_BACKSPACE);
     for (const SDL_Scancode key : {SDL_SCANCODE_F, SDL_SCANCODE_P}) Tap(key);  // otherwise B and plus
     SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Fi€p%pa-12345"}};
-    SDL_PushEvent(&typed);
+    host::handleTypingEvent(typed);
     Tap(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(TextOf("ProfileName"), "Fippa-1");
     ASSERT_TRUE(Go({Stop::Press, "ArrowLeft", "profileedit"}) && Go({Stop::Press, "Symbols", "profileedit"}));

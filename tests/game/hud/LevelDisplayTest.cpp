@@ -51,8 +51,8 @@ protected:
     static bool Plays(const char* window, const char* storyboard) {
         return Windows().GetNumberOfAnimationsPlaying(window, storyboard) > 0;
     }
-    static Plova::UIElement& Find(const char* window, const std::string& element) {
-        return *Windows().FindElement(window, element.c_str());
+    static Plova::UIElement& Find(const char* window, std::string_view element) {
+        return *Windows().FindElement(window, std::string(element).c_str());
     }
     static bool IsLit(const std::string& element) { return Find("mainhud1", element).GetOpacity() > 0; }
     static std::string Text(const char* window, const char* element) {
