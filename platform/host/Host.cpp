@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include "platform/host/Modules.h"
 #include "platform/host/Options.h"
@@ -30,6 +31,23 @@ std::string defaultNand() {
     const char* data = std::getenv("XDG_DATA_HOME");
     const std::string base = data && *data == '/' ? data : homeFolder() + "/.local/share";
     return base + "/Five Domains/nand";
+}
+
+// The console's own settings outlast the program: there is one, and a file that stands for "off".
+std::string noRumbleFile() { return path(Folder::Nand) + "/.no_rumble"; }
+
+void loadSettings() {
+    std::error_code ignored;
+    rumbleEnabled() = !std::filesystem::exists(noRumbleFile(), ignored);
+}
+
+void saveSettings() {
+    std::error_code ignored;
+    if (rumbleEnabled()) {
+        std::filesystem::remove(noRumbleFile(), ignored);
+    } else {
+        std::ofstream{noRumbleFile()};
+    }
 }
 
 std::string withoutSlash(std::string folder) {
@@ -78,12 +96,14 @@ void start(const Options& options) {
     startCallbacks();
     startWindow();
     startDevices();
+    loadSettings();
     startScript(s_options.input);
     startSound();
     startScreenshots();
 }
 
 void stop() {
+    saveSettings();
     stopSound();
     stopDevices();
     stopWatchdog();

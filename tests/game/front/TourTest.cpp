@@ -3,6 +3,7 @@
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
 #include "game/Objects/Settings/Options.h"
+#include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Audio/Manager.h"
@@ -92,6 +93,8 @@ constexpr Stop kRewards[] = {
     {Stop::Press, "ThumbButton1", "jigsawpuzzle", "Back"},
     {Stop::Back, "", "jigsawselect"},
     {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
+    {Stop::Text, "UI_SaveNotice.xaml", "savenotice", "Understood"},
+    {Stop::Press, "Understood", nullptr, "DiveziVaroze0"},
     {Stop::Text, "UI_CrystalGallery.xaml", "crystalgallery", "Tiles"},
     {Stop::Back, "", "primalpad"},
     {Stop::Back, "", nullptr, "DiveziVaroze0"},
@@ -328,8 +331,11 @@ TEST_F(FrontProfiles, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSavin
     Restart();
     ASSERT_TRUE(ToProfiles() && Walk(std::span(kNewProfile).first(2)));
     ASSERT_TRUE(Go({Stop::Press, "OKButton", "profilescreen", "ContinueNoSave"}));
+    Settings::SetSaveDataValue("Finds", "OfThePlayerBefore", 1, PersistantData::ESDG_Full);
     ASSERT_TRUE(Go({Stop::Back, "", "profilescreen"}) && Go({Stop::Press, "ContinueNoSave", "EnForest11"}));
     EXPECT_TRUE(std::filesystem::is_directory(nandPath("Save000")));
+    int found = 0;
+    EXPECT_FALSE(Settings::GetSaveDataValue("Finds", "OfThePlayerBefore", found, PersistantData::ESDG_Full));
 }
 
 TEST_F(FrontProfiles, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {

@@ -124,6 +124,14 @@ TEST_F(LevelDisplay, EachQuarterOfTheComboPaysOnce) {
         EXPECT_NEAR(Find("mainhud1", "Light").Width, 8 * hits, 0.01f);
         EXPECT_EQ(IsLit("Star"), hits == 10) << hits;
     }
+
+    Display().Reset();  // a level that is continued, with what had been earned there
+    Player().hitCountMeter = 6;
+    Frames(kSecond);
+    EXPECT_EQ(Player().score, 5100u);
+    Player().hitCountMeter = 8;
+    Frames(kSecond);
+    EXPECT_EQ(Player().score, 6100u);
 }
 
 TEST_F(LevelDisplay, ScoresAndFindsShowWhatChanged) {
