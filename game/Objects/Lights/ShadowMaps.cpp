@@ -79,19 +79,24 @@ void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
     // It ends a little outside the picture, or the receivers' bias would lift shadows off the edge towards the light.
     constexpr float kHalfPicture = 0.43f;
     const RwMatrix& eye = *RwFrameGetLTM(RwCameraGetFrame(viewer));
-    const RwV3d way{kAcrossWeight * RwV3dDotProduct(eye.right, m_lightDirection),
-                    RwV3dDotProduct(eye.up, m_lightDirection),
-                    kDepthWeight * RwV3dDotProduct(eye.at, m_lightDirection)};
+    const RwV2d& window = *RwCameraGetViewWindow(viewer);
+    const float across = RwV3dDotProduct(eye.right, m_lightDirection), up = RwV3dDotProduct(eye.up, m_lightDirection),
+                depth = RwV3dDotProduct(eye.at, m_lightDirection);
     const auto sign = [](float value) { return value >= 0 ? 1.0f : -1.0f; };
+    // A light that also runs into the picture passes fewer steps towards an edge, or goes back: the surfaces there, and
+    // the ground before the viewer most of all, would be strewn with dots of shadow.
+    const auto worth = [](float middle, float edge) { return std::min(std::fabs(middle), 2 * std::max(edge, 0.0f)); };
+    const RwV3d way{kAcrossWeight * worth(across, std::fabs(across) - window.x * std::fabs(depth)),
+                    worth(up, sign(up) * (up + window.y * depth)), kDepthWeight * std::fabs(depth)};
 
     RwMatrix ramp{.right = {}, .up = {}, .at = {-0.5f, 0, -1}, .pos = {0, kRowSelector, 0}};
-    if (std::fabs(way.z) >= std::max(std::fabs(way.x), std::fabs(way.y))) {
-        ramp.at.x = way.z < 0 ? -kFarthestValue : 0;
-        ramp.pos.x = -kNearestDepth * sign(way.z);
-    } else if (std::fabs(way.x) > std::fabs(way.y)) {
-        ramp.right.x = kHalfPicture * sign(way.x) * viewer->recipViewWindow.x;
+    if (way.z >= std::max(way.x, way.y)) {
+        ramp.at.x = depth < 0 ? -kFarthestValue : 0;
+        ramp.pos.x = -kNearestDepth * sign(depth);
+    } else if (way.x > way.y) {
+        ramp.right.x = kHalfPicture * sign(across) * viewer->recipViewWindow.x;
     } else {
-        ramp.up.x = kHalfPicture * sign(way.y) * viewer->recipViewWindow.y;
+        ramp.up.x = kHalfPicture * sign(up) * viewer->recipViewWindow.y;
     }
     RwMatrixInvert(&m_RampBasis, &eye);
     RwMatrixMultiply(&m_RampBasis, &m_RampBasis, &ramp);

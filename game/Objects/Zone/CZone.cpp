@@ -82,6 +82,8 @@ CZone::~CZone() {
         if (world) RpPVSUnhook(world);
     }
     if (AI::Manager::Exists()) AI::Manager::Instance()->ClearAIData();
+    // Between two zones it is dark.
+    if (auto* director = Camera::CCameraDirector::Instance()) director->SetClearColour({0, 0, 0, 0});
     RWS::MainLoop::System::SetSystemState(RWS::MainLoop::System::ZoneActive, false);
 }
 

@@ -3,6 +3,7 @@
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/Zone/CZoneManager.h"
+#include "game/PersistantData/SaveDataValue.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/Core/Debug.h"
@@ -40,7 +41,12 @@ void CBootEntity::LaunchZone() const {
     if (auto* statistics = ProgressTracking::CGameStatTracker::GetInstance()) statistics->Reset();
     Characters::SetBlockPlayer2Join(false);
     if (auto* screens = UIScreenManager::GetInstance()) screens->InstantTransitionToFrontEndDisabled();
-    if (m_type == eZone) return HUD::LaunchZone(GetZoneName(), GetFilter(), 0);
+    if (m_type == eZone) {
+        // Whoever asks for one place wants to be there at once.
+        Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, "StoryTold", 1, PersistantData::ESDG_Full);
+        PersistantData::CEntry::CommitGroup(PersistantData::ESDG_Full);
+        return HUD::LaunchZone(GetZoneName(), GetFilter(), 0);
+    }
     if (CZoneManager::GetInstance()->GetActiveZone()) CZoneManager::GetInstance()->Dump(true, true);
     BootSequence::Start();
 }

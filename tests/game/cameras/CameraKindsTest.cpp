@@ -520,15 +520,16 @@ TEST_F(PathCamera, FliesFromNodeToNodeAndGivesEverythingBack) {
     EXPECT_EQ(audience.heard, "DisablePlayerControl on left off end off EnablePlayerControl ");
 }
 
-TEST_F(PathCamera, ASmoothOneRoundsItsCornerAndArrives) {
+TEST_F(PathCamera, ASmoothOneRoundsItsCornerAndArrivesUpright) {
     Begin({Zone(), Still("still", {}), Flight().Flag(9, true).Real(10, 1), Node("1", "2", At({}), 10),
-           Node("2", "3", At({0, 0, 10}), 10), Node("3", "", At({10, 0, 10}), 0)});
+           Node("2", "3", At({0, 0, 10}, {1, -0.7f, 0}), 10), Node("3", "", At({10, 0, 10}, {0, 0, -1}), 0)});
     Audience audience;
     RWS::SendMsg("a");
     Watch({}, 1, 0.5f);
     EXPECT_TRUE(Stands({-0.884f, 0, 5.366f}));
     Frames(120);
     EXPECT_TRUE(Stands({10, 0, 10}) && audience.heard.ends_with("end "));
+    EXPECT_NEAR(Find("a")->GetMatrix()->right.y, 0, 0.001f);
 }
 
 TEST_F(PathCamera, NeverLeavesTheGameInASequence) {

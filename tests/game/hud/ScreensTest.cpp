@@ -156,6 +156,29 @@ TEST_F(Screens, ATitleThatIsLeftAloneComesBackAlsoWithoutItsMovie) {
     EXPECT_EQ(Manager().GetPendingScreen(), EScreen_FrontEndDisabled);
 }
 
+TEST_F(Screens, AMovieWaitsForTheMenuThatOpensBeforeIt) {
+    const std::vector<uint8_t> picture = assets::EncodeFilmPicture(std::vector<uint32_t>(16 * 16), 16, 80);
+    PutFile("FMV/a.mo", assets::WriteFilm({.width = 16, .height = 16}, std::vector(30, picture), {{}}));
+    const Packet movie = Packet("CMovieTrigger", assets::NameGUID("movie"))
+                             .Section("CMovieTrigger")
+                             .Text(0, "go")
+                             .Text(2, "a")
+                             .Text(3, "a");
+    PutFile("EnForest11", ZoneFile({Zone(), Ground(), movie}));
+    Enter("EnForest11");
+    Frames(2 * kSecond);
+    Manager().EnablePauseMenu(true, 0);
+    Frames();
+    RWS::SendMsg("go");
+    ASSERT_TRUE(Reaches(EScreen_Pause));
+    Frames(2 * kSecond);
+    EXPECT_FALSE(Movie::GetPlayerActive());
+    Manager().TriggerNewScreen(EScreen_FrontEndDisabled);
+    EXPECT_NE(Until(Movie::GetPlayerActive), -1);
+    EXPECT_TRUE(IsPaused());
+    EXPECT_NE(Until([] { return !Movie::GetPlayerActive() && !IsPaused(); }), -1);
+}
+
 TEST_F(Screens, TheTitlesMovieIsSeenAndTheTitleComesBack) {
     const std::vector<uint8_t> picture = assets::EncodeFilmPicture(std::vector<uint32_t>(16 * 16), 16, 80);
     PutFile("FMV/attract_masked.mo", assets::WriteFilm({.width = 16, .height = 16}, std::vector(90, picture), {{}}));

@@ -59,10 +59,10 @@ TEST_F(ForestWalk, ThroughTheGateIntoTheSecondZoneAndBack) {
     Walk(walker, {wayOut});
     Frames(20);  // the curtain falls
     ASSERT_EQ(ZoneName(), "EnForest12");
-    walker.SetPosition(0, 0, -5);
+    walker.SetPosition(3, 0, 1.6f);
     Frames(5);
     ASSERT_EQ(ZoneName(), "EnForest12") << "he arrives in front of the way back, not in it";
-    Walk(walker, {{0, 0, -8}});
+    Walk(walker, {{7.2f, 0, 3.5f}});
     ASSERT_EQ(ZoneName(), "EnForest12") << "the lights go down first";
     Frames(55);
     ASSERT_EQ(ZoneName(), "EnForest11");

@@ -208,7 +208,7 @@ void CFmaCamera::StandBetweenNodes(float share, float dt) {
 void CFmaCamera::LagTowards(const NVec3& position, const NVec3& look, float dt) {
     m_LagPos = Glide(m_LagPos, position, m_SmoothFactor, dt);
     m_LagAt = Glide(m_LagAt, look, m_SmoothFactor, dt);
-    Stand(m_LagPos, m_LagAt, GetUp());
+    Stand(m_LagPos, m_LagAt);  // upright: what turns it sideways and then up would lean it more and more
 }
 
 }  // namespace Camera

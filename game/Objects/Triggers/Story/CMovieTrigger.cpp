@@ -115,10 +115,17 @@ void CMovieTrigger::Update(const RWS::MainLoop::sUpdateData& frame) {
     if (mReadyToTrigger) {
         // The zone's activation clears the same bit.
         if (mStartBlack) Pause::gPauseManager.SetPaused(Pause::ePC_Default);
-        if (!WaitsForMusic(frame.FrameTick)) MovieStart(GetMovieName());
+        if (!WaitsForMenus() && !WaitsForMusic(frame.FrameTick)) MovieStart(GetMovieName());
     }
     if (mpMovieClip) PlayFrame();
     if (!mpMovieClip) Triggers::Activator::SetGlobalEnabled(true);
+}
+
+// It would play behind one that opens now, and the game would go on behind the movie when that one closes.
+bool CMovieTrigger::WaitsForMenus() const {
+    const UIScreenManager* screens = UIScreenManager::GetInstance();
+    const auto isMenu = [](EScreen screen) { return screen != EScreen_FrontEndDisabled; };
+    return mIsPaused || (screens && (isMenu(screens->GetCurrentScreen()) || isMenu(screens->GetPendingScreen())));
 }
 
 bool CMovieTrigger::WaitsForMusic(float seconds) {

@@ -43,6 +43,7 @@ private:
     void HandleTrigger();
     void MovieInit();
     void Update(const RWS::MainLoop::sUpdateData& frame);
+    bool WaitsForMenus() const;
     bool WaitsForMusic(float seconds);
     void MovieStart(const char* name);
     void PlayFrame();
