@@ -5,6 +5,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Build.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MenuUtils.h"
@@ -139,8 +140,7 @@ void UIScreenManager::Exchange() {
     }
 
     SetScreenMusic(to);
-    if (from == EScreen_FrontEndDisabled && to != from && to != EScreen_Credits) UI::SetMixer("UI");
-    if (from == EScreen_Pause && to == EScreen_FrontEndDisabled) UI::SetMixer("Default");
+    SetScreenMixer(from, to);
     if (from == EScreen_Main || to == EScreen_Main) HUD::gScreenFader.SetFadedIn(HUD::eFC_ArcadeMap);
 
     mCurrentScreen = to;
@@ -227,6 +227,18 @@ static const char* GetScreenMusic(EScreen screen) {
             return "AFX_crystal_console_loop.snd";
         default:
             return nullptr;
+    }
+}
+
+// A place may have a mixer of its own, which holds again behind the pause.
+void UIScreenManager::SetScreenMixer(EScreen from, EScreen to) {
+    auto* audio = Audio::Manager::Instance();
+    if (!audio) return;
+    if (from == EScreen_FrontEndDisabled && to != from && to != EScreen_Credits) {
+        mLevelMixer = audio->GetCurrentMixer();
+        UI::SetMixer("UI");
+    } else if (from == EScreen_Pause && to == EScreen_FrontEndDisabled) {
+        audio->SetMixerSettings(mLevelMixer, false, true);
     }
 }
 

@@ -22,6 +22,9 @@ class PauseMenu;
 class SummaryScreen;
 class TilePuzzleScreen;
 class WiiUIScreen;
+namespace Audio {
+struct MixerSettings;
+}
 namespace Movie {
 class IClip;
 }
@@ -175,6 +178,7 @@ private:
     void SetBackgroundActive(bool active, int padId);
     static void SetNavigationEnabled(bool enabled);
     static void SetScreenMusic(EScreen screen);
+    void SetScreenMixer(EScreen from, EScreen to);
 
     void LeaveMenus(bool& then);
     void PrepareSummary(bool show, int padId);
@@ -203,6 +207,7 @@ private:
     bool mbLoadLevel = false, mbLoadMap = false;  // when the change is over
     int mNavigationDisableFrameCount = 0;
     float mTimeOnCurrentScreen = 0;
+    const Audio::MixerSettings* mLevelMixer = nullptr;  // from before the menus
     int mActivatingPadId = 0;
     uint32_t mPrevButtons = ~0u;
 

@@ -6,6 +6,8 @@
 //       u8 properties x {text name, u8 kind; kind 0: i32, kind 1: text}
 //       u8 parameters x {text name, f32 low, high, start}
 //       u8 layers x {u8 loops, u8 waves x u16, u8 parameter or 0xFF, u8 points x {f32 value (rising), volume}}}
+//
+// Properties are for the game, but for "Ending": so many milliseconds are still heard when the event is cut off.
 #pragma once
 
 #include <cstdint>

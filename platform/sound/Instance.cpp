@@ -145,6 +145,8 @@ FMOD_RESULT Event::start() {
         voice.prepare({sound::chooseWave(layer, self.folder.project->bank), layer.loops}, self.group);
         voice.priority = self.definition.priority;
         voice.remotes[0] = voice.remotes[1] = std::max(self.routing, 0);
+        if (const auto* ending = findProperty(self, "Ending"))
+            voice.blocksToDie = ending->number / (1000 * sound::kBlock / sound::kRate);
         if (self.definition.placed) {
             voice.mode = FMOD_3D;
             voice.near = self.definition.near;

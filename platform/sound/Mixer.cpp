@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <tuple>
+#include <utility>
 
 namespace sound {
 
@@ -22,13 +23,17 @@ void Mixer::start(Voice& voice) {
 
 void Mixer::stop(Voice& voice) {
     if (!voice.playing) return;
-    voice.renderEnd(m_ends);
+    // Its wave may be gone in the next moment, so all that is still to be heard is made now.
+    const Playhead here = voice.playhead;
+    const int blocks = std::clamp(voice.blocksToDie, 1, kMostBlocksToDie);
+    for (int block = 0; block < blocks; ++block) voice.renderEnd(endAt(block), blocks - block);
+    voice.playhead = here;
     voice.playing = false;
     std::erase(m_voices, &voice);
 }
 
 void Mixer::seek(Voice& voice, int64_t frame) {
-    voice.renderEnd(m_ends);
+    voice.renderEnd(endAt(0));
     voice.playhead.seek(frame);
 }
 
@@ -46,8 +51,8 @@ void Mixer::mix(float* stereo, int frames) {
 }
 
 void Mixer::nextBlock(bool heard) {
-    m_block = m_ends;
-    m_ends = {};
+    m_block = std::exchange(m_ends[m_nextEnd], {});
+    m_nextEnd = (m_nextEnd + 1) % kMostBlocksToDie;
     m_framesUsed = 0;
     for (Voice* voice : m_voices) voice->plan(surroundings);
     muteSurplus();

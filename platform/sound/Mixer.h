@@ -21,11 +21,14 @@ public:
 private:
     void nextBlock(bool heard);
     void muteSurplus();
+    Buses& endAt(int block) { return m_ends[(m_nextEnd + block) % kMostBlocksToDie]; }
 
     std::vector<Voice*> m_voices;
     std::vector<size_t> m_ranking;
     Buses m_block{};
-    Buses m_ends{};  // of the voices that were cut since the last block
+    static constexpr int kMostBlocksToDie = 64;
+    std::array<Buses, kMostBlocksToDie> m_ends{};  // of the voices that were cut, a ring from the next block on
+    int m_nextEnd = 0;
     int m_framesUsed = kBlock;
 };
 

@@ -6,6 +6,7 @@ namespace sound {
 namespace {
 
 constexpr float kMiddle = 0.70710678f;  // on both speakers as loud as 1 on one
+constexpr float kWidest = 0.8f;         // what is heard in one ear only seems to sit in it
 constexpr float kRemotePans[kRemotes] = {-0.4f, 0.4f, -0.8f, 0.8f};
 
 float dot(const FMOD_VECTOR& a, const FMOD_VECTOR& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
@@ -49,7 +50,7 @@ Voice::Gains Voice::gainsOfPlace(const Listener& listener) const {
     // Within a metre it moves to the middle, so that what passes through the listener doesn't jump.
     const float scale = std::sqrt(dot(right, right)) * std::max(distance, 1.f);
     Gains gains{0, 0, gain};
-    addPanned(gains, gain, scale > 0 ? limit(dot(way, right) / scale, -1, 1) : 0);
+    addPanned(gains, gain, scale > 0 ? limit(dot(way, right) / scale, -kWidest, kWidest) : 0);
     return gains;
 }
 
@@ -105,10 +106,13 @@ void Voice::advance() {
         m_age = kFirstBlock;
 }
 
-void Voice::renderEnd(Buses& buses) {
-    mute();
+void Voice::renderEnd(Buses& buses, int blocksLeft) {
+    for (int side = 0; side < 2; ++side)
+        for (int bus = 0; bus < kBuses; ++bus)
+            m_wanted[side][bus] = m_gains[side][bus] * float(blocksLeft - 1) / float(blocksLeft);
     if (playhead.wave()) render(buses);  // a stream's owner expects no more calls
-    m_gains = {};
+    if (blocksLeft > 1) playhead.skipBlock(m_step);
+    m_gains = m_wanted;
 }
 
 }  // namespace sound

@@ -39,6 +39,7 @@ struct VoiceSettings {
     bool paused = false, eventPaused = false;
     int priority = 128;
     float fade = 1, fadePerBlock = 0;
+    int blocksToDie = 1;  // once it is cut off; else it would click
 
     FMOD_MODE mode = FMOD_2D;
     FMOD_VECTOR position{}, velocity{};
@@ -61,8 +62,7 @@ public:
     void render(Buses& buses);
     void advance();
 
-    // Lets what is heard die away within one block, where a cut would click.
-    void renderEnd(Buses& buses);
+    void renderEnd(Buses& buses, int blocksLeft = 1);  // one of the blocks in which it dies away
     bool hasEnded() const { return fade <= 0 || playhead.hasEnded(); }
     bool isStarving() const { return playhead.isStarving(m_step); }
 

@@ -109,13 +109,13 @@ FMOD_RESULT Wave::open(std::shared_ptr<File> file, const Entry& entry) {
     s_memory.current += bytes();
     s_memory.maximum = std::max(s_memory.maximum, s_memory.current);
     m_decoder = std::move(decoder);
-    if (readUpTo(kSecondsAhead * rate)) return FMOD_OK;
+    if (readUpTo(rate)) return FMOD_OK;
     free();
     return FMOD_ERR_FILE_BAD;
 }
 
 void Wave::readAhead(int64_t frame) { readUpTo(frame + kSecondsAhead * rate); }
-void Wave::readOn() { readUpTo(m_framesRead + rate); }
+void Wave::readOn() { readUpTo(m_framesRead + rate / 8); }
 
 bool Wave::readUpTo(int64_t frame) {
     const int64_t first = m_framesRead, wanted = std::min(frame, frames) - first;

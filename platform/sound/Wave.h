@@ -19,11 +19,11 @@ public:
     Wave();
     ~Wave();
 
-    // Opens it and reads its first seconds. A wave that fails stays empty.
+    // Opens it and reads its first second. A wave that fails stays empty.
     FMOD_RESULT open(std::shared_ptr<File> file, const Entry& entry);
     // Makes sure of the first seconds behind this frame. Where the file is damaged, silence follows.
     void readAhead(int64_t frame);
-    void readOn();  // one second more
+    void readOn();  // called in every frame, it stays well ahead of what is heard
     void readAll() { readUpTo(frames); }
 
     int64_t framesRead() const { return m_framesRead; }

@@ -97,7 +97,9 @@ EventSource* CAudioRelay::PlaySound(EventSource* sound, const RwV3d* position, C
         RWS_WARNING("Unable to play sound. Error Code : " << result);
         return nullptr;
     }
-    sound->SetVolume(sound->GetVolume() * m_relayMasterVolume);
+    // A sound keeps its volume beyond its end, and with it the share of the relay that played it last.
+    const float lastShare = sound->ExchangeRelayShare(m_relayMasterVolume);
+    sound->SetVolume(sound->GetVolume() / (lastShare > 0 ? lastShare : 1) * m_relayMasterVolume);
     sound->SetOwner(this);
     if (position && sound->Is3D()) SetSoundPosition(sound, *position);
     if (result == EventLoading) {
@@ -183,6 +185,7 @@ void CAudioRelay::SetRelayMasterVolume(float volume) {
 void CAudioRelay::ScaleSoundVolume(EventSource* sound, float oldMaster, float newMaster) {
     if (!IsSoundPlaying(sound) || !MayChange(*sound) || Channel::IsWiiChannel(sound->GetChannelType())) return;
     sound->SetVolume(sound->GetVolume() / (oldMaster > 0 ? oldMaster : 1) * newMaster);
+    sound->ExchangeRelayShare(newMaster);
 }
 
 bool CAudioRelay::IsSoundPlaying(const EventSource* sound) const {

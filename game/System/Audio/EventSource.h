@@ -5,6 +5,7 @@
 // outlast a stop. Without an event everything answers InvalidHandle or does nothing. Main thread only.
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "game/QuorveFrameWork/Containers/STLList.h"
@@ -126,6 +127,7 @@ public:
     void SetNameHash(unsigned hash) { m_nameHash = hash; }
     const void* GetOwner() const { return m_owner; }  // the relay that played it last; only to compare
     void SetOwner(const void* owner) { m_owner = owner; }
+    float ExchangeRelayShare(float share) { return std::exchange(m_relayShare, share); }  // in its volume
     EventGroup* GetParent() const { return m_parent; }
     void SetParent(EventGroup* group) { m_parent = group; }
     FMOD::Event* GetFMODEvent() const { return m_fmodEvent; }
@@ -160,6 +162,7 @@ private:
     unsigned m_nameHash = 0, m_autoDeletePlaybackCount = 0;
     ICallbackSink* m_callback = nullptr;
     const void* m_owner = nullptr;
+    float m_relayShare = 1;
     std::vector<SubChannelSetup> m_subChannelSetup;
 };
 

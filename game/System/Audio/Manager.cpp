@@ -2,6 +2,7 @@
 #include "game/System/Audio/Manager.h"
 
 #include <algorithm>
+#include <bit>
 #include <utility>
 
 #include "game/Objects/Zone/ZoneMsg.h"
@@ -116,7 +117,8 @@ void Manager::HandleEvents(RWS::CMsg& msg) {
         System::GetInstance()->GetMasterChannel()->setPitch(pitch);
         m_currentPitch = pitch;
     }
-    if (s_wiiControllerInit >= 0) TurnOnWiiController(std::exchange(s_wiiControllerInit, -1));
+    for (unsigned init = std::exchange(s_wiiControllerInit, 0); init; init &= init - 1)
+        TurnOnWiiController(std::countr_zero(init));
 
     if (msg == RWS::iMsgRunningTick || msg == RWS::iMsgPausedTick) {
         Update();

@@ -103,7 +103,7 @@ public:
     void GamePauseMenuActivated(bool) {}
 
     // The remotes' speakers.
-    void InitWiiController(long controller) { s_wiiControllerInit = static_cast<int>(controller); }
+    void InitWiiController(long controller) { s_wiiControllerInit |= 1u << controller; }
     void TurnOnWiiController(long controller);
     void TurnOffWiiController(long controller);
     void TurnOnWiiController();
@@ -201,7 +201,7 @@ private:
     static inline float s_categoryVolumes[Categories::Count] = {1, 1, 1, 1, 1, 1, 1};
     static inline float s_categoryVolumesMul[Categories::Count] = {1, 1, 1, 1, 1, 1, 1};
     static inline float s_categoryMixerMul[Categories::Count] = {1, 1, 1, 1, 1, 1, 1};
-    static inline int s_wiiControllerInit = -1;  // the remote whose speaker is to be switched on
+    static inline unsigned s_wiiControllerInit = 0;  // a bit for each remote whose speaker is to be switched on
 
     RWS::CEventId m_setGlobalSoundPosition, m_zoneDeactivate;
     FMOD::ChannelGroup* m_categories[Categories::Count] = {};

@@ -74,7 +74,7 @@ void Manager::ApplyVolume(Categories::Types category) {
     const float volume = std::clamp(GetVolume(category) * GetVolumeMul(category), 0.f, 1.f);
     if (category != Categories::Music) {
         m_categories[category]->setVolume(volume);
-    } else if (m_music) {
+    } else if (m_music && m_musicFadeOutDuration != 0) {  // what ends in the next tick isn't turned down before
         m_music->SetVolume(volume * GetCrossFade() * GetStopFade());
     }
 }

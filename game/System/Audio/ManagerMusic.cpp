@@ -71,10 +71,13 @@ void Manager::QueueMusic(const char* name, float fadeSeconds) {
         m_totalMusicFadeTime = fadeSeconds;
         m_nextMusicFileName.clear();
         m_musicFadeOutDuration = m_musicFadeOutTimer = kNoMusicFade;
+    } else if (!*name) {
+        m_musicFadeOutTimer = GetCrossFade() * GetStopFade() * fadeSeconds;
+        m_musicFadeOutDuration = fadeSeconds;
+        m_totalMusicFadeTime = 0;
+        m_nextMusicFileName.clear();
     } else if (queued) {
         m_nextMusicFileName = name;
-    } else if (!*name) {
-        StopMusic(fadeSeconds);
     } else {
         m_oldMusicFadeOutTimer = GetCrossFade() * fadeSeconds;
         m_totalMusicFadeTime = fadeSeconds;

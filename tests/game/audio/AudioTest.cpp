@@ -177,11 +177,11 @@ TEST_F(GameSound, ALateSoundKeepsWhatItWasToldAndGoesWithItsFile) {
 
 TEST_F(GameSound, MusicEndsUpAsLastWishedWithoutAJump) {
     Begin();
-    // A letter queues that piece with a second's fade, "-" stops it so; a number lets ticks pass.
+    // A letter queues that piece with a second's fade, "0" silence; "-" stops it so, and a number lets ticks pass.
     const std::pair<const char*, const char*> kCases[] = {
-        {"B", "B.snd"},      {"A", "A.snd"},      {"-", ""},           {"- B", "B.snd"},
-        {"B -", "B.snd"},    {"B 15 A", "A.snd"}, {"B 15 C", "C.snd"}, {"- 15 A", "A.snd"},
-        {"B 45 C", "C.snd"}, {"B 45 A", "A.snd"}, {"- 15 -", ""},      {"B 31 -", ""},
+        {"B", "B.snd"},      {"A", "A.snd"},      {"-", ""},           {"- B", "B.snd"},    {"B -", "B.snd"},
+        {"B 15 A", "A.snd"}, {"B 15 C", "C.snd"}, {"- 15 A", "A.snd"}, {"B 45 C", "C.snd"}, {"B 45 A", "A.snd"},
+        {"- 15 -", ""},      {"B 31 -", ""},      {"0", ""},           {"B 15 0", ""},      {"B 45 0", ""},
     };
     for (const auto& [steps, piece] : kCases) {
         Manager().SetMusic("A.snd");
@@ -197,6 +197,7 @@ TEST_F(GameSound, MusicEndsUpAsLastWishedWithoutAJump) {
         std::istringstream words(steps);
         for (std::string word; words >> word;) {
             if (word == "-") Manager().StopMusic(1);
+            if (word == "0") Manager().QueueMusic("", 1);
             if (word[0] >= 'A') Manager().QueueMusic((word + ".snd").c_str(), 1);
             pass(std::atoi(word.c_str()));
         }
@@ -335,6 +336,8 @@ TEST_F(GameSound, ARelayScalesAndMovesOnlyItsOwnSounds) {
                 *foreign = other.PlaySound("bee", &place);
     const auto volumes = [&] { return std::tuple(own->GetVolume(), clone->GetVolume(), foreign->GetVolume()); };
     EXPECT_EQ(volumes(), std::tuple(0.5f, 0.5f, 1.f));
+    relay.PlaySound(own, &place, Audio::Channel::Free, false, nullptr);
+    EXPECT_EQ(volumes(), std::tuple(0.5f, 0.5f, 1.f)) << "the next time it is as loud as before";
     relay.SetRelayMasterVolume(0.25f);
     EXPECT_EQ(volumes(), std::tuple(0.25f, 0.25f, 1.f));
 
@@ -364,6 +367,20 @@ TEST_F(GameSound, ASoundGoesOnInARemoteWhereItWas) {
     tune->SetSpeakerSubChannel(0, Audio::Channel::WiiController1, 1);
     Frames();
     EXPECT_TRUE(Loudness() == 0 && !System().IsSoundInUpdateList(tune));
+}
+
+TEST_F(GameSound, RemotesThatConnectInOneGoAllSpeak) {
+    CZone& zone = Begin();
+    Manager().TurnOffWiiController();
+    for (const long remote : {0, 1, 3}) Manager().InitWiiController(remote);
+    Frames();
+    std::vector<int> heard;
+    for (int remote = 0; remote < 4; ++remote) {
+        zone.PlaySound("hum", nullptr, static_cast<Audio::Channel::Type>(Audio::Channel::WiiController0 + remote));
+        if (Loudness() > 0.1f) heard.push_back(remote);
+        zone.StopAllSounds();
+    }
+    EXPECT_EQ(heard, (std::vector{0, 1, 3}));
 }
 
 TEST_F(GameSound, AProjectIsReadFromAnOpenFileAndGoesWithItsLastSound) {

@@ -61,6 +61,7 @@ TEST_F(SoundSources, NotesComeAtTheirTimeAndPitch) {
                  {"key 2", "up -12 { play up }", 247, 494},
                  {"", "low 4 { each \"3 . 3 .\" }", 523, 494},
                  {"key 5", "low 4 { play \"1 . 5, .\" }", 294, 392},
+                 {"key 5", "close 4 { play \"1 . 5, .\" }", 440, 659},
                  {"takes 2", "{ either up \"c5 . e5! .\" }", 523, 659}};
     for (const auto& [words, part, first, second] : cases) {
         const std::string tune =

@@ -351,6 +351,17 @@ TEST_F(FrontMenus, EachBarOfBrightnessIsFoundAgainAndTheHeroIsNotHealed) {
     Settings::Options::ResetGameSettingsToDefault();
 }
 
+TEST_F(FrontMenus, ThePauseGivesThePlaceItsSoundBack) {
+    ASSERT_TRUE(BeginGame());
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    const auto* byTheWater = audio.GetMixerSettings("Lake");
+    audio.SetMixerSettings(byTheWater, false, true);
+    ASSERT_TRUE(Go({Stop::Plus, "", "PauseWindow"}));
+    EXPECT_EQ(audio.GetCurrentMixer()->name, "UI");
+    ASSERT_TRUE(Go({Stop::Plus, "", "EnForest11"}));
+    EXPECT_EQ(audio.GetCurrentMixer(), byTheWater);
+}
+
 TEST_F(FrontMenus, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
     ASSERT_TRUE(BeginGame());
     host::remote(1).connected = host::remote(1).nunchuk = true;

@@ -15,11 +15,9 @@ struct Toy {
     bool placed, loops;
     std::vector<uint16_t> waves;
 };
-const Toy kToys[] = {{"beep", false, false, {0}},
-                     {"hum", false, true, {1}},
-                     {"bee", true, true, {1}},
-                     {"tune", false, false, {2}},
-                     {"step", true, false, {0, 1}}};
+const Toy kToys[] = {
+    {"beep", false, false, {0}},   {"hum", false, true, {1}}, {"bee", true, true, {1}}, {"tune", false, false, {2}},
+    {"step", true, false, {0, 1}}, {"song", false, true, {1}}};  // still heard for 0.3 s when it is cut off
 
 // All lie in "all/toys". Two may play at once; they fade for 0.2 s and carry from 2 to 20 metres.
 Bytes MakeEventFile() {
@@ -34,6 +32,7 @@ Bytes MakeEventFile() {
         event.far = 20;
         event.parameters = {{"calm", 0, 1, 0}};
         event.layers = {{toy.loops, toy.waves, 0, {{0, 1}, {1, 0}}}};
+        if (toy.name == std::string("song")) event.properties.push_back({"Ending", false, 300, ""});
     }
     return assets::WriteEventFile(file);
 }
@@ -266,8 +265,8 @@ TEST_F(Sound, PlacesAndRemotesAreHeardWhereTheyAre) {
         FMOD_VECTOR place;
         int routing;
         float left, right;
-    } cases[] = {{{2, 0, 0}, -1, 0, 0.354f},
-                 {{-2, 0, 0}, -1, 0.354f, 0},
+    } cases[] = {{{2, 0, 0}, -1, 0.112f, 0.335f},
+                 {{-2, 0, 0}, -1, 0.335f, 0.112f},
                  {{0, 0, 11}, -1, 0.023f, 0.023f},
                  {{0, 0, 20}, -1, 0, 0},
                  {{}, 1, 0, 0},
@@ -302,13 +301,31 @@ TEST_F(Sound, LoopsPausesSeeksAndStopsDoNotClick) {
     }
 }
 
+TEST_F(Sound, MusicThatIsCutOffDiesAwayThoughItHasEnded) {
+    FMOD::Event* song = Play("song");
+    Hear(10);
+    Heard heard = Hear(50);
+    const int position = TimesOf(song).positionms;
+    song->stop(true);
+    EXPECT_EQ(StateOf(song), 0x1u);
+    EXPECT_EQ(TimesOf(song).positionms, position);
+    m_project->release();
+    heard.Add(Hear(140));
+    const Heard half = Hear(20);
+    EXPECT_NEAR(half.Level(), kFull / 2, 0.02);
+    heard.Add(half);
+    heard.Add(Hear(150));
+    EXPECT_LT(heard.SharpestBend(), 0.008f);
+    EXPECT_EQ(Hear(20).Level(), 0);
+}
+
 TEST_F(Sound, OfTooManyTheImportantAndThenTheLoudAreHeard) {
     Open(1);
     FMOD::Event* faint = Play("bee", {-10, 0, 0});
     Play("bee", {2, 0, 0});
-    EXPECT_EQ(SettledLevel(0), 0);
+    EXPECT_GT(SettledLevel(1), 2 * SettledLevel(0));
     ChannelOf(faint)->setPriority(0);
-    EXPECT_EQ(SettledLevel(1), 0);
+    EXPECT_GT(SettledLevel(0), 2 * SettledLevel(1));
     EXPECT_GT(SettledLevel(0), 0);
 }
 

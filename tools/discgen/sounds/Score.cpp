@@ -14,11 +14,13 @@ namespace discgen {
 namespace {
 
 constexpr double kLoopMargin = 0.05;  // seconds
+constexpr float kWidth = 1.8f;        // where players sit is pulled apart, or loudspeakers would put all in the middle
 
 void AddNote(const Note& note, std::span<const float> played, const Score& score, Samples& out) {
     const size_t channels = score.channels;
     const float volume = note.volume * note.stroke.strength;
-    const float left = volume * std::sqrt(1 - note.pan), right = volume * std::sqrt(1 + note.pan);
+    const float pan = std::clamp(kWidth * note.pan, -1.f, 1.f);
+    const float left = volume * std::sqrt(1 - pan), right = volume * std::sqrt(1 + pan);
     size_t start = FramesOf(note.seconds);
     if (!score.frames) out.resize(std::max(out.size(), (start + played.size()) * channels));
     const size_t frames = out.size() / channels;

@@ -16,6 +16,7 @@ namespace {
 constexpr float kNearMetres = 8;      // the listener is the camera, and what a hero does is heard in full
 constexpr float kMusicVolume = 0.5f;  // leaves the blows room above it
 constexpr float kStopSeconds = 0.25f;
+constexpr int kMusicEnding = 300;  // milliseconds; cut off dead, it would leave a hole
 constexpr uint8_t kMostAtOnce = 6;
 
 std::string TakeSoundName(const Statement& statement) {
@@ -90,6 +91,7 @@ void SoundLibrary::AddEvent(const Statement& statement, const Playing& around) {
     if (playing.warns || isTune) event.priority = 0;
     event.volume = playing.volume * (isTune ? kMusicVolume : 1);
     event.fadeSeconds = kStopSeconds;
+    if (playing.category == "Music") event.properties.push_back({"Ending", false, kMusicEnding, ""});
     event.placed = playing.within > 0;
     event.near = kNearMetres;
     event.far = playing.within;

@@ -1,6 +1,7 @@
 #include "tools/discgen/sounds/Tunes.h"
 
 #include <algorithm>
+#include <array>
 
 namespace discgen {
 
@@ -40,6 +41,7 @@ private:
         const Instrument& instrument;
         float volume, pan = 0;
         int up = 0, octave = 5;
+        bool close = false;  // chords needn't stand on their roots
         std::vector<Step> steps{};
     };
 
@@ -73,6 +75,7 @@ private:
         if (words.Takes("right")) part.pan = words.Real(0, 1);
         if (words.Takes("up")) part.up = words.Int(-48, 48);
         if (words.Takes("low")) part.octave = words.Int(1, 7);
+        if (words.Takes("close")) part.octave = words.Int(1, 7), part.close = true;
         words.End();
         for (const Statement& line : statement.block) ReadBars(line, part);
         if (part.steps.size() != CountSteps()) {
@@ -111,15 +114,27 @@ private:
         words.End();
     }
 
+    std::array<int, 3> FindChord(const Chord& chord, const Part& part) const {
+        constexpr int kLowestClose = 7;  // g
+        const int root = (chord.root + m_playing.key + 48) % 12;
+        std::array<int, 3> notes = {root, root + chord.third, root + 7};
+        if (part.close) {
+            for (int& note : notes) note = kLowestClose + (note + 12 - kLowestClose) % 12;
+            std::ranges::sort(notes);
+        }
+        for (int& note : notes) note += 12 * (part.octave + 1);
+        return notes;
+    }
+
     int FindPitch(const std::string& note, const Part& part, size_t step) const {
         constexpr int kHighStroke = 72, kLowStroke = 67;
         if (note == "x" || note == "o") return note == "x" ? kHighStroke : kLowStroke;
         const int up = part.up + part.steps[step].up;
-        const Chord& chord = m_chords[2 * step / m_playing.steps];
+        const auto [first, second, third] = FindChord(m_chords[2 * step / m_playing.steps], part);
         const std::pair<const char*, int> degrees[] = {
-            {"1", 0}, {"3", chord.third}, {"5", 7}, {"8", 12}, {"10", 12 + chord.third}};
-        for (const auto& [name, interval] : degrees) {
-            if (note == name) return 12 * (part.octave + 1) + (chord.root + m_playing.key + 48) % 12 + interval + up;
+            {"1", first}, {"3", second}, {"5", third}, {"8", first + 12}, {"10", second + 12}};
+        for (const auto& [name, pitch] : degrees) {
+            if (note == name) return pitch + up;
         }
         return ReadPitch(note, *part.steps[step].line) + m_playing.key + up;
     }

@@ -8,6 +8,7 @@
 //             play question "f5 . . . a5, . c6! ."     phrases and steps; they can have an "up" of their own
 //             rest 1                                   bars
 //         }
+//         part ukulele 0.5 close 3 { each "1 . 3+5 ." }    chords lie within the octave from g3 on: hands hardly move
 //         part bass 0.8 low 2 {                        the octave of the chords' roots
 //             each "1 . 3+5 . 8 . 10 ." 3              steps of the chord, in three bars; without a number in all the
 //             rest either "x . o . x . o ." "x x x x o . . ."       one for each take

@@ -1,6 +1,8 @@
 #include "game/Objects/Characters/CharacterEffects/CCharacterSwap.h"
 
 #include <algorithm>
+#include <string>
+#include <utility>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
@@ -91,8 +93,22 @@ void CCharacterSwap::Begin(CCharacterBehaviour* source, CCharacterBehaviour* tar
     PlaySwapSound(to);
 }
 
+// Who comes may have his own: "Hero/swap" is then "Hero/swap_earth".
 void CCharacterSwap::PlaySwapSound(const NVec3&) {
-    if (mSoundEffectName) PlaySound(mSoundEffectName, nullptr, Audio::Channel::Free, false, true);
+    static constexpr std::pair<E_CharacterFilter, const char*> kEndings[] = {
+        {E_CharacterFilter_ThrennOfEarth, "_earth"},
+        {E_CharacterFilter_ThrennOfAir, "_air"},
+        {E_CharacterFilter_ThrennOfForrest, "_forest"},
+        {E_CharacterFilter_ThrennOfSea, "_sea"},
+        {E_CharacterFilter_PyrovarPlayable, "_fire"}};
+    const auto play = [this](const std::string& name) {
+        return PlaySound(name.c_str(), nullptr, Audio::Channel::Free, false, true) != nullptr;
+    };
+    if (!mSoundEffectName) return;
+    for (const auto& [type, ending] : kEndings) {
+        if (mTarget->GetCharacterType() == type && play(std::string(mSoundEffectName) + ending)) return;
+    }
+    play(mSoundEffectName);
 }
 
 // Both heroes may move meanwhile, or go.

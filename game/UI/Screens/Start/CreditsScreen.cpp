@@ -4,6 +4,7 @@
 
 #include "game/Controllers/Wii/CWiiControlBehaviour.h"
 #include "game/Objects/Zone/CZoneManager.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/Credits.h"
@@ -45,6 +46,8 @@ void CreditsScreen::StartMovie() {
     constexpr uint16_t kUnderAllElse = 0xFFFF;
     SetLinked(RWS::iMsgRenderPrepared, true, kUnderAllElse);
     InputDevices::CWiiControlBehaviour::EnableAutoDisconnect(false);
+    if (auto* audio = Audio::Manager::Instance())
+        audio->StopMusic(0);  // the bill's dance would be back behind the movie
     UI::SetMixer("FMV");
     mbExiting = false;
     mbWaitingToStart = true;
