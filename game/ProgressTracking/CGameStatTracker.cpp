@@ -81,6 +81,7 @@ void CGameStatTracker::LoadFromPersistantData() {
 
 // "EnForest13" is the third zone of "EnForest1". Zones without two numbers are no part of a story level.
 void CGameStatTracker::CopyZoneStats(RWS::CMsg& msg) {
+    if (!msg.pData) return;
     const auto& params = *static_cast<const CopyZoneStatsToTrackerParams*>(msg.pData);
     std::string name = gNeighbours.GetZoneName(params.p_zone);
     if (name.size() < 3 || !IsDigit(name.back()) || !IsDigit(name[name.size() - 2])) return;
@@ -108,6 +109,7 @@ void CGameStatTracker::CopyZoneStats(RWS::CMsg& msg) {
 }
 
 void CGameStatTracker::UpdateLevelStats(RWS::CMsg& msg) {
+    if (!msg.pData) return;
     const auto& result = *static_cast<const LevelStats*>(msg.pData);
     LevelStats* stats = GetLevelStats(result.GetName());
     if (!stats) stats = CreateLevelStats(result.GetName());

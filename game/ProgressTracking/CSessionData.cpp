@@ -163,6 +163,7 @@ void CSessionData::OnHealthChanged(RWS::CMsg& msg) {
 }
 
 void CSessionData::OnEnemyKilled(RWS::CMsg& msg) {
+    if (!msg.pData) return;
     const auto& params = *static_cast<const Characters::EnemyKilledParams*>(msg.pData);
     PlayerData* player = GetPlayerData(params.p_attacker);
     CCharacterBehaviour* defender = nullptr;
@@ -174,6 +175,7 @@ void CSessionData::OnEnemyKilled(RWS::CMsg& msg) {
 }
 
 void CSessionData::OnPlayerCharacterSelect(RWS::CMsg& msg) {
+    if (!msg.pData) return;
     const auto& data = *static_cast<const Characters::SPlayerCharacterSelectData*>(msg.pData);
     if (data.m_PadNumber < 0 || data.m_PadNumber >= static_cast<int>(kNumPlayers)) return;
     const uint32_t filter = data.m_character ? data.m_character->GetCharacterType() : 0u;
@@ -181,6 +183,7 @@ void CSessionData::OnPlayerCharacterSelect(RWS::CMsg& msg) {
 }
 
 void CSessionData::OnPickupItem(RWS::CMsg& msg) {
+    if (!msg.pData) return;
     const auto& info = *static_cast<const Characters::PickupInfo*>(msg.pData);
     SharedData& shared = mSharedData;
     const bool before = info.mCollectedBefore;
@@ -228,6 +231,7 @@ void CSessionData::PickUpShard(const Characters::PickupInfo& info, PlayerData& p
 }
 
 void CSessionData::GatherSummaryScreenStats(RWS::CMsg& msg) {
+    if (!msg.pData) return;
     auto& stats = *static_cast<SummaryStats*>(msg.pData);
     stats.NumPlayers = GetPlayerCharacter(1) ? 2 : 1;
     for (unsigned i = 0; i < kNumPlayers; ++i) {

@@ -9,6 +9,7 @@
 #include "game/AI/StateMachine/Kinds.h"
 #include "game/AI/Waypoint.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/Pads/CPressurePad.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
@@ -235,7 +236,7 @@ public:
         if (std::exchange(m_bSentMessage, true)) return;
         CCharacterBehaviour* owner = machine.GetOwner();
         if (m_bOwnerOnly) return RWS::SendMsgToEventHandler(mMessage, owner, owner);
-        RWS::SendMsg(mMessage, owner);
+        Characters::SendCharacter(mMessage, owner);
     }
 
 private:

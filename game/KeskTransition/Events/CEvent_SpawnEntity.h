@@ -13,7 +13,7 @@ class CAttributeHandler;
 
 namespace StateTransition {
 
-class CEvent_SpawnEntity : public CSMEvent {
+class CEvent_SpawnEntity : public CSMEvent, public RWS::CEventHandler {
 public:
     ~CEvent_SpawnEntity() override;  // takes back what it has asked for
     static void EventCreateCallback(RWS::CAttributeHandler* entity, void* event);
@@ -21,7 +21,9 @@ public:
 private:
     bool ReadSettings(const KeskPropertyGroup& group) override;
     void Fire() override;
-    void Place(CBaseBehaviour& entity);
+    void HandleEvents(RWS::CMsg& msg) override;  // carries the characters that ride
+    void Place(CBaseBehaviour& entity) const;
+    static void Attach(RWS::CAttributeHandler* entity, void* event);
 
     const char* mpClassName = nullptr;
     bool mbAttachToMe = false;

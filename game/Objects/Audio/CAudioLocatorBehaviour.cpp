@@ -4,6 +4,7 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 
 namespace Audio {
 
@@ -65,9 +66,10 @@ void CAudioLocatorBehaviour::StopSound() {
 }
 
 void CAudioLocatorBehaviour::SetControlValue(RWS::CMsg& msg) {
-    if (!msg.pData || !RWS::MsgHasFormat(msg, "RwReal*")) return;
+    const auto* share = RWS::GetPayload<const float>(msg, "RwReal*");
+    if (!share) return;
     for (const RWS::WeakPtr<EventSource>& handle : {mTVAudioHandle, mWiiMoteAudioHandle}) {
-        if (handle) handle->SetPosition(*static_cast<const float*>(msg.pData));
+        if (handle) handle->SetPosition(*share);
     }
 }
 

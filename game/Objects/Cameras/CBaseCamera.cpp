@@ -5,6 +5,7 @@
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -62,7 +63,7 @@ const RWS::Attribute<CBaseCamera> CBaseCamera::kAttributes[] = {
     {1, &CBaseCamera::m_Msg_SmoothSelected, &CBaseCamera::SelectByMessage<true>},
     {2, [](CBaseCamera& self, const auto& command) { self.SetFOV(command.GetAs_float()); }},
     {3, &CBaseCamera::m_WideScreenCorrection},
-    {4, &CBaseCamera::m_Msg_Pair_Setup, &CBaseCamera::AnswerPair},
+    {4, &CBaseCamera::m_Msg_Pair_Setup, &CBaseCamera::AnswerPair, "PairParentMsg*"},
     {5, &CBaseCamera::m_Tween_UseTimer},
     {6, &CBaseCamera::m_Tween_Time},
     {7, &CBaseCamera::m_Tween_BlendFactor},
@@ -106,8 +107,9 @@ void CBaseCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
 void CBaseCamera::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CBaseCamera::AnswerPair(RWS::CMsg& msg) {
-    RWS_ASSERT(msg.pData, "Don't use Pair Setup msg to select cam, use Pair's select msg");
-    if (msg.pData) *static_cast<CBaseCamera**>(msg.pData) = this;
+    auto* answer = RWS::GetPayload<CBaseCamera*>(msg, "PairParentMsg*");
+    RWS_ASSERT(answer, "Don't use Pair Setup msg to select cam, use Pair's select msg");
+    if (answer) *answer = this;
 }
 
 void CBaseCamera::DeSelect() {

@@ -1,13 +1,23 @@
 #include "game/Objects/Characters/CharacterInMsg.h"
 
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 
 namespace Characters {
 
 CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg) {
-    if (RWS::MsgHasFormat(msg, kCharacterFormat)) return static_cast<CCharacterBehaviour*>(msg.pData);
-    if (RWS::MsgHasFormat(msg, kHandlerFormat)) return AskForCharacter(static_cast<RWS::CEventHandler*>(msg.pData));
-    return nullptr;
+    if (auto* character = RWS::GetPayload<CCharacterBehaviour>(msg, kCharacterFormat)) return character;
+    return AskForCharacter(RWS::GetPayload<RWS::CEventHandler>(msg, kHandlerFormat));
+}
+
+void SendCharacter(const RWS::CEventId& message, CCharacterBehaviour* character) {
+    RWS::CMsg msg(message);
+    if (RWS::MsgHasFormat(msg, kHandlerFormat)) {
+        msg.pData = static_cast<RWS::CEventHandler*>(character);  // which has another address
+    } else if (RWS::MsgHasFormat(msg, kCharacterFormat) || RWS::MsgHasFormat(msg, nullptr)) {
+        msg.pData = character;
+    }
+    RWS::SendMsg(msg);
 }
 
 CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler) {
@@ -26,6 +36,10 @@ void ExpectCharacterIn(const RWS::CEventId& heard) {
 
 bool MayCarryHandler(const RWS::CMsg& msg) {
     return RWS::MsgHasFormat(msg, kHandlerFormat) || RWS::MsgHasFormat(msg, nullptr);
+}
+
+RWS::CEventHandler* GetHandlerInMsg(const RWS::CMsg& msg) {
+    return MayCarryHandler(msg) ? static_cast<RWS::CEventHandler*>(msg.pData) : nullptr;
 }
 
 }  // namespace Characters

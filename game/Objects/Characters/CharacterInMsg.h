@@ -8,7 +8,8 @@
 
 namespace RWS {
 class CEventHandler;
-}
+class CEventId;
+}  // namespace RWS
 
 namespace Characters {
 
@@ -20,9 +21,12 @@ inline constexpr char kHandlerFormat[] = "RWS::CEventHandler*";
 // Null without a payload, with another format, or when the handler knows no character.
 CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg);
 CCharacterBehaviour* AskForCharacter(RWS::CEventHandler* handler);
+// With the character, as far as the message's format allows it.
+void SendCharacter(const RWS::CEventId& message, CCharacterBehaviour* character);
 // For who hears a character in a message, from his PostCreate: it carries one, unless a sender has said otherwise.
 void ExpectCharacterIn(const RWS::CEventId& heard);
 // False when somebody has registered the message for another payload.
 bool MayCarryHandler(const RWS::CMsg& msg);
+RWS::CEventHandler* GetHandlerInMsg(const RWS::CMsg& msg);  // null then, too
 
 }  // namespace Characters

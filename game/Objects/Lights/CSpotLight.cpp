@@ -7,6 +7,7 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/misc/Chain.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
 #include "platform/rw/core/RwFrame.h"
@@ -123,8 +124,8 @@ void CSpotLight::SwitchOff() {
 }
 
 void CSpotLight::UpdateMount(RWS::CMsg& msg) {
-    const auto* mount = static_cast<const RwMatrix*>(msg.pData);
-    if (!mount || !RWS::MsgHasFormat(msg, "RwMatrix*")) return;
+    const auto* mount = RWS::GetPayload<const RwMatrix>(msg, "RwMatrix*");
+    if (!mount) return;
     SetMatrix(mount);
     RwFrameTransform(RpLightGetFrame(m_HardwareLight), mount, rwCOMBINEREPLACE);
 }

@@ -6,6 +6,7 @@
 
 #include "game/AI/Rand.h"
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/InteractiveObjects/CPickUp.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/Objects/Spawning/CItemSpawnerController.h"
@@ -56,7 +57,7 @@ void CItemSpawner::HandleEvents(RWS::CMsg& msg) {
 }
 
 void CItemSpawner::Introduce(RWS::CMsg& msg) {
-    RWS::SendMsgToEventHandler(ItemSpawnerRef, this, static_cast<RWS::CEventHandler*>(msg.pData));
+    RWS::SendMsgToEventHandler(ItemSpawnerRef, this, Characters::GetHandlerInMsg(msg));
 }
 
 void CItemSpawner::OnRequest(RWS::CMsg& msg) {

@@ -145,6 +145,7 @@ void CPlayerSpawner::TriggerSpawnEnd() {
 
 void CPlayerSpawner::PlaceHero(CZone* zone) const {
     sPlayerCharacterData& slot = sPlayerCharacters[mSpawnCharacter];
+    if (slot.mNeedsToBeDead) slot.Clear();
     if (CCharacterBehaviour* hero = slot.mCharacterBehaviour) {
         hero->ChangeZones();
         hero->Respot(GetMatrix(), true);

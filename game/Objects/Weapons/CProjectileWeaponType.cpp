@@ -5,6 +5,7 @@
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/misc/StringHash.h"
 
 namespace Weapons {
@@ -54,7 +55,7 @@ void CProjectileWeaponType::ReadShadow(const RWS::CAttributeCommand& command) {
 
 // Level data may send the name too, with nothing or with a character.
 void CProjectileWeaponType::TellItself(RWS::CMsg& msg) {
-    if (msg.pData && RWS::MsgHasFormat(msg, nullptr)) *static_cast<CProjectileWeaponType**>(msg.pData) = this;
+    if (auto* answer = RWS::GetPayload<CProjectileWeaponType*>(msg, nullptr)) *answer = this;
 }
 
 static void TakeEffectIfNamed(Effects::SFX_type*& handle, const std::string& name, const RWS::CResource& resource) {

@@ -26,7 +26,8 @@ protected:
         Put("palette.txt", "red 200 30 20\nwhite 255 255 255\nink 0 0 0");
         Put("schema/all.txt",
             "class Thing { 1 word text needed; 3 kind choice tall=2 small=5 = small; 5 keys text x 2;"
-            " 7 ear hears; 8 mouth sends; 9 door zone; 10 says string }\n"
+            " 7 ear hears; 8 mouth sends; 9 door zone; 10 says string;"
+            " 11 brow text with kind tall }\n"
             "class Node { 0 name text names node; 1 next text means node }\nclass Door { state Open }\n"
             "class King : Thing { first; once; 0 weight real }\n"
             "class Queen { after King; wants FONT }\nclass CZone {}\n"
@@ -72,6 +73,8 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
         {"zones/Air.ent", "\nThing t {}", "zones/Air.ent:2: Thing needs the attribute \"word\""},
         {"zones/Air.ent", "Thing t { word a; word a }", "zones/Air.ent:1: \"word\" is there twice"},
         {"zones/Air.ent", "Thing t { word a; kind huge }", "zones/Air.ent:1: \"kind\" can't be \"huge\""},
+        {"zones/Air.ent", "Thing t { word a; kind small; brow up }",
+         "zones/Air.ent:1: \"brow\" does nothing without \"kind tall\""},
         {"zones/Air.ent", "Thing t { word a; keys a b c }", "zones/Air.ent:1: \"keys\" doesn't know \"c\""},
         {"zones/Air.ent", "Thing t at 1 2 { word a }", "zones/Air.ent:1: \"Thing\" wants a number"},
         {"zones/Air.ent", "Thing { word a }", "zones/Air.ent:1: \"Thing\" wants a name"},

@@ -1,5 +1,6 @@
 // What the events of a graph do to a whole character in a world.
 #include "game/KeskTransition/sBoneOrientationInfo.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "tests/game/CharacterGame.h"
@@ -30,6 +31,13 @@ TEST_F(GraphActs, ATeleporterIsHandedTheCharacterOnce) {
     Character& actor = Act();
     Frames(10);
     EXPECT_EQ(payloads, std::vector<void*>{&actor});
+
+    RWS::CEventId ofBoxes;  // who also send their activator to it
+    RegisterMsg(ofBoxes, "trapdoor", Characters::kHandlerFormat);
+    actor.JumpToState("IDLE");
+    actor.JumpToState("Act");
+    Frames(10);
+    EXPECT_EQ(payloads.back(), static_cast<RWS::CEventHandler*>(&actor));
 }
 
 TEST_F(GraphActs, OneWhoIsNotCollidableSinksThroughTheFloor) {
@@ -178,18 +186,24 @@ TEST_F(GraphSpawns, AnAttachedEntityFollowsFromTheBoneAndOutlivesItsOwner) {
     EXPECT_TRUE(IsNear(carried, {-2, 1.2f, 0.8f}));
 }
 
-TEST_F(GraphSpawns, ACharacterComesAtTheBone) {
+TEST_F(GraphSpawns, ACharacterComesAtTheBoneAndMayRideThere) {
     assets::StreamWriter stream;
     const Data file = stream.Create(Figure("imp")).Write();
     PutFile("CCharacterBehaviour.Imp", file);
-    SpawnAtHand("CCharacterBehaviour.Imp", false);
-    Act(Figure("actor", kEarth, kPlace));
+    SpawnAtHand("CCharacterBehaviour.Imp", true);
+    Character& actor = Act(Figure("actor", kEarth, kPlace));
     Character* imp = nullptr;
     Hear("MsgCharacterCreated");
     m_onMessage = [&](RWS::CMsg& msg) { imp = static_cast<Character*>(msg.pData); };
     for (int frame = 0; frame < 35 && !imp; ++frame) Frames();
     ASSERT_TRUE(imp);
     EXPECT_TRUE(IsNear(imp->GetFrame(), {3, 1.2f, 4.8f}));
+    actor.Respot(NVec3(-2, 0, 0), true);
+    Frames(5);
+    EXPECT_TRUE(IsNear(imp->GetFrame(), {-2, 1.2f, 0.8f}) && !imp->GetPhysicsController()->IsActive());
+    End(actor);
+    Frames(20);
+    EXPECT_TRUE(IsNear(imp->GetFrame(), {-2, 0, 0.8f})) << "let go, it falls";
 }
 
 TEST_F(GraphSpawns, ItAsksInEveryTickAndItsRequestsEndWithIt) {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <string>
 
+#include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/NearestTargets.h"
 #include "game/Objects/Generic/Laser.h"
 #include "game/Objects/InteractiveObjects/Held/CJumpToMe.h"
@@ -131,6 +132,13 @@ TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
     RWS::SendMsg("devices.on");
     Frames(70);
     EXPECT_TRUE(spring->Admits(AIPortal::kForAirHero) && box.GetMatrix()->up.y == 1 && box.GetPhysicsActive());
+
+    for (const bool swims : {true, false}) {
+        Place(kCrossings[0].from);
+        Hero().DoSwimming(swims, false);
+        Use();
+        EXPECT_EQ(Hero().GetAIController()->IsInteracting(), !swims);
+    }
 }
 
 TEST_F(Flights, HeGlidesOnlyFromAboveAndAWindLiftsHim) {

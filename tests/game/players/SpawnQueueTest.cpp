@@ -1,3 +1,5 @@
+#include <string_view>
+
 #include "game/Objects/Spawning/CBaseSpawner.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/SPlayerRestartData.h"
@@ -108,6 +110,10 @@ TEST_F(SpawnQueue, AHeroWaitsForHisTriggerAndTakesHisSoundsAlong) {
     PutFile("CCharacterBehaviour.TOEAudio", streamOf(TestEntity("sounds")));
     PutFile("TestZone",
             ZoneFile({Zone(), Ground(), spawner("good", 0), spawner("without a stream", 1), spawner("wrong", 77)}));
+    static Characters::CCharacterBehaviour* hero;
+    RWS::SetMsgObserver([](const RWS::CMsg& msg, const char* name) {
+        if (std::string_view(name) == "MsgCharacterCreated") hero = static_cast<decltype(hero)>(msg.pData);
+    });
     Enter("TestZone");
     Frames(3);
     EXPECT_EQ(CTestEntity::alive, 0);
@@ -116,6 +122,11 @@ TEST_F(SpawnQueue, AHeroWaitsForHisTriggerAndTakesHisSoundsAlong) {
         Frames(3);
         EXPECT_EQ(CTestEntity::alive, 1);
     }
+    Spawning::CPlayerSpawner::PlayerCharacterSuicide(hero);
+    RWS::SendMsg("come");
+    Frames(3);
+    EXPECT_EQ(CTestEntity::alive, 1) << "called before he was gone, he comes anew";
+    RWS::SetMsgObserver(nullptr);
     Enter("EnForest11");
     EXPECT_EQ(CTestEntity::alive, 0);
 }

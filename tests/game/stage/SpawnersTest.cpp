@@ -71,6 +71,7 @@ TEST_F(Spawners, EncountersGoByDelaysGroupsAndTheirMaximum) {
         {"destroyed, and only its own",
          CONTROLLER "14#9; CSpawnerController 0:wave.also 1:go 5:lost 6#1 10:Puppet" SPAWNER(1) "7:wave.also",
          "go +5 stop +5 | kill", "@1 @1 all won | lost"},
+        {"destroyed before it begins", CONTROLLER "14#1" SPAWNER(1), "stop go +4 | kill", "@1 all | won"},
         {"switched off", CONTROLLER "7:on 8:off" SPAWNER(1), "off go +4 on +4 | go +4", "| @1 all"},
         {"nobody to order", CONTROLLER, "go +1", "all won"},
         {"registered twice", CONTROLLER SPAWNER(1) "7:wave.join", "go +5 kill kill", "@1 @1 all won"},

@@ -5,6 +5,7 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "game/System/toolkits/math/MatrixInterpolator.h"
@@ -15,7 +16,7 @@ namespace Camera {
 const RWS::ClassId CMapCamera::kClassId = RWS::CClassFactory::Registrar<CMapCamera>("CMapCamera");
 
 const RWS::Attribute<CMapCamera> CMapCamera::kAttributes[] = {
-    {0, &CMapCamera::mZoomInMsg, &CMapCamera::TriggerZoomIn},
+    {0, &CMapCamera::mZoomInMsg, &CMapCamera::TriggerZoomIn, "RwV3d*"},
     {1, &CMapCamera::mZoomOutMsg, &CMapCamera::TriggerZoomOut},
 };
 
@@ -47,8 +48,9 @@ void CMapCamera::HandleEvents(RWS::CMsg& msg) {
 }
 
 void CMapCamera::TriggerZoomIn(RWS::CMsg& msg) {
-    if (mZoomState != eZoomedOut || !msg.pData) return;
-    BuildZoomInMatrix(*static_cast<const RwV3d*>(msg.pData));
+    const auto* icon = RWS::GetPayload<const RwV3d>(msg, "RwV3d*");
+    if (mZoomState != eZoomedOut || !icon) return;
+    BuildZoomInMatrix(*icon);
     SetMatrix(&mZoomMatrices[eZoomedOut]);
     BeginZoom(eZoomedIn, UIGlobalStrings::sUIMapZoomIn);
 }

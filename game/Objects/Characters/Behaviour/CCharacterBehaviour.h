@@ -298,6 +298,7 @@ public:
     void Respot(const RwMatrix* matrix, bool resetVelocity);
     void Respot(const NVec3& position, bool resetVelocity);
     void UpdateMatrixFromMount(const Animation::s_Mount* mount);
+    void SetMounted(bool mounted);  // while it rides, somebody else says where it is
     void Teleport(const NVec3& position, const NVec3& direction);
     void DoTeleport(const RwMatrix& matrix, bool withEffect);
     bool UpdateFinishedTeleporting();

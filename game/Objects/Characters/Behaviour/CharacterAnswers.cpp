@@ -15,6 +15,7 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/mainloop/MainLoop.h"
 
@@ -169,14 +170,19 @@ void CCharacterBehaviour::Tick(float seconds) {
     m_wasInAir = IsFalling() || IsJumping();
 }
 
+void CCharacterBehaviour::SetMounted(bool mounted) {
+    mMounted = mounted;
+    SetBodiesActive(!mounted);
+    BlockTargettingTurn(mounted);
+    if (mp_aiController) mp_aiController->SetInteracting(mounted);
+}
+
 void CCharacterBehaviour::Ride(RWS::CMsg& msg) {
     if (msg == (mMounted ? mDisableMount : mEnableMount)) {
-        mMounted = !mMounted;
-        SetBodiesActive(!mMounted);
-        BlockTargettingTurn(mMounted);
-        if (mp_aiController) mp_aiController->SetInteracting(mMounted);
-    } else if (mMounted && msg == mMountIncomming && msg.pData) {
-        UpdateMatrixFromMount(static_cast<const Animation::s_Mount*>(msg.pData));
+        SetMounted(!mMounted);
+    } else if (mMounted && msg == mMountIncomming) {
+        if (const auto* mount = RWS::GetPayload<const Animation::s_Mount>(msg, "s_Mount*"))
+            UpdateMatrixFromMount(mount);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "game/Objects/Effects/Water/Refraction.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/System/Graphics/FullScreenEffects/ChipScope.h"
 #include "game/System/Graphics/RenderState.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -54,9 +55,8 @@ void cDistortObject::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, k
 void cDistortObject::Spawn(RWS::CMsg& msg) {
     if (sInstanceCount == kMaxInstances) return;
     RwMatrix place = *GetMatrix();
-    if (msg.pData && RWS::MsgHasFormat(msg, Characters::kCharacterFormat)) {
-        RwMatrixMultiply(&place, GetMatrix(), Characters::GetCharacterInMsg(msg)->GetMatrix());
-    }
+    const auto* character = RWS::GetPayload<Characters::CCharacterBehaviour>(msg, Characters::kCharacterFormat);
+    if (character) RwMatrixMultiply(&place, GetMatrix(), character->GetMatrix());
     sInstanceTable[sInstanceCount++] = {place.pos, place.up, 0, this};
 }
 

@@ -14,7 +14,7 @@ RwMatrix OnGround(RwMatrix place, float reach) {
 }
 
 bool InteractTriggered(const Characters::CCharacterBehaviour& character) {
-    if (!character.IsAlive()) return false;
+    if (!character.IsAlive() || character.IsSwimming()) return false;  // no graph takes hold of anything in the water
     if (character.IsUnderControl()) return character.GetPlayerController()->InteractTriggered();
     return character.GetAIController() && character.GetAIController()->InteractTriggered();
 }

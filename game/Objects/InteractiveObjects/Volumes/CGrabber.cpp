@@ -47,10 +47,10 @@ const RWS::Attribute<CGrabber> CGrabber::kAttributes[] = {
     {15, &CGrabber::m_paramRange},
 };
 
-static const AINavMesh* FindMeshAt(const NVec3& place) {
+static AILocation FindLocation(const NVec3& place) {
     AILocation location;
     AI::GetPositionOnNavMesh(&location, place, AI::kDefaultTolerance);
-    return location.p_navMesh;
+    return location;
 }
 
 CGrabber::CGrabber(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
@@ -106,8 +106,11 @@ NVec3 CGrabber::FindSpawnPoint(Characters::CAIController* controller, float dist
     for (float degrees = 0; degrees < 360; degrees += 45) {
         NVec3 way{0, 0, distance};
         way.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(start + degrees));
-        const NVec3 candidate = controller->GetPos() + way;
-        if (FindMeshAt(candidate) == controller->GetLastValidAILocation().p_navMesh) return candidate;
+        NVec3 candidate = controller->GetPos() + way;
+        const AILocation location = FindLocation(candidate);
+        if (location.p_navMesh != controller->GetLastValidAILocation().p_navMesh) continue;
+        if (location.p_navCell) candidate.y = location.GetCenter().y;  // the ground may rise towards it
+        return candidate;
     }
     return controller->GetPos();
 }
@@ -141,7 +144,7 @@ void CGrabber::Tick(const RWS::MainLoop::sUpdateData& frame) {
         m_loopIsDue = false;
         StartLoop(m_sfxGrab.IsActive());
     }
-    if (!m_sfxSpawn.IsActive() && FindMeshAt(GetNVecPos())) Chase(frame.FrameTick);
+    if (!m_sfxSpawn.IsActive() && FindLocation(GetNVecPos()).p_navMesh) Chase(frame.FrameTick);
     PlaceEffects();
     ChooseEffect();
 }

@@ -77,9 +77,9 @@ void CSkelvarSpawner::Tick(const RWS::MainLoop::sUpdateData& frame) {
     for (CSkelvarSpawnDesc& seat : mSkelvarSpawnDescs) {
         if (seat.mpCharacter && mAnimPlayTime > mDropTime) Drop(seat);
     }
-    const bool carries = std::ranges::any_of(
-        mSkelvarSpawnDescs, [](const CSkelvarSpawnDesc& seat) { return seat.mpCharacter || seat.isAwaited; });
-    if (carries || SAnimationIsPlaying()) return;
+    const bool carries =
+        std::ranges::any_of(mSkelvarSpawnDescs, [](const CSkelvarSpawnDesc& seat) { return bool(seat.mpCharacter); });
+    if (carries || !CBaseSpawner::QueueStatus() || SAnimationIsPlaying()) return;
     SetIsVisible(false);
     mAnimPlaying = false;
 }
@@ -87,7 +87,6 @@ void CSkelvarSpawner::Tick(const RWS::MainLoop::sUpdateData& frame) {
 void CSkelvarSpawner::Spawn(CSkelvarSpawnDesc& seat) {
     if (!seat.mpClassName) return;
     seat.mpKeskVar = seat.mLocatorIndex % 2 ? mpLeftSideKeskVar : mpRightSideKeskVar;
-    seat.isAwaited = true;
     CBaseSpawner::QueueSpawn(seat.mpClassName, nullptr, nullptr, &seat, 0, CreateCallback);
 }
 
@@ -101,7 +100,6 @@ static void SetCarried(Characters::CCharacterBehaviour& creature, bool carried, 
 void CSkelvarSpawner::CreateCallback(RWS::CAttributeHandler* entity, void* data) {
     auto& seat = *static_cast<CSkelvarSpawnDesc*>(data);
     auto* creature = dynamic_cast<Characters::CCharacterBehaviour*>(entity);
-    seat.isAwaited = false;
     if (!creature || seat.mpCharacter) return;
     seat.mpCharacter = creature;
     SetCarried(*creature, true, seat.mpKeskVar);

@@ -15,7 +15,6 @@ struct CSkelvarSpawnDesc {
     const char* mpClassName = nullptr;
     const char* mpKeskVar = nullptr;  // of the creature's graph: it tells him the side
     RWS::WeakPtr<Characters::CCharacterBehaviour> mpCharacter{};
-    bool isAwaited = false;  // he is in the queue
 };
 
 class CSkelvarSpawner : public Interaction::CInteractiveObject {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/AI/Rand.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Effects/Instances/AttachedEffect.h"
 #include "game/Objects/Spawning/SpawnUtils.h"
 #include "game/Objects/Spawning/Waves/CSpawnerControllerMonitor.h"
@@ -70,7 +71,7 @@ void CSpawnerController::HandleEvents(RWS::CMsg& msg) {
 
 // One that comes during a cycle sits it out.
 void CSpawnerController::Register(RWS::CMsg& msg) {
-    auto* spawner = static_cast<RWS::CEventHandler*>(msg.pData);
+    RWS::CEventHandler* spawner = Characters::GetHandlerInMsg(msg);
     if (!spawner) return;
     State state{spawner};
     state.mHasRequestedSpawn = state.mHasSpawned = state.mDead = !mAllDead;
@@ -83,7 +84,7 @@ void CSpawnerController::Trigger() {
 }
 
 void CSpawnerController::DestroyAll() {
-    mSpawnCount = mMaxSpawnCount;
+    if (!mAllDead) mSpawnCount = mMaxSpawnCount;          // the next cycle begins with none
     for (size_t i = 0; i < mSpawnerStates.size(); ++i) {  // a death may lead to a registration
         RWS::SendMsgToEventHandler(DestroySpawnedEntity, static_cast<RWS::CEventHandler*>(this),
                                    mSpawnerStates[i].mpSpawnerEventHandler.GetNativePointer());

@@ -3,13 +3,14 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/QuorveFrameWork/Messages/Payload.h"
 
 namespace Triggers {
 
 bool FindPlayerBehindMsg(const RWS::CMsg& msg, const Characters::CPlayerController*& player) {
     player = nullptr;
-    if (!msg.pData || !RWS::MsgHasFormat(msg, Characters::kCharacterFormat)) return true;
-    const Characters::CCharacterBehaviour* character = Characters::GetCharacterInMsg(msg);
+    const auto* character = RWS::GetPayload<const Characters::CCharacterBehaviour>(msg, Characters::kCharacterFormat);
+    if (!character) return true;
     if (!character->IsPlayer()) {
         const Characters::CAIController* mind = character->GetAIController();
         character = mind ? mind->GetAttacker() : nullptr;

@@ -40,9 +40,8 @@ void CPushBlockTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
 void CPushBlockTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CPushBlockTrigger::RegisterBlock(RWS::CMsg& msg) {
-    if (!Characters::MayCarryHandler(msg)) return;
     std::erase(mPushBlocks, nullptr);  // those that are gone
-    mPushBlocks.push_back(static_cast<RWS::CEventHandler*>(msg.pData));
+    if (RWS::CEventHandler* block = Characters::GetHandlerInMsg(msg)) mPushBlocks.push_back(block);
 }
 
 void CPushBlockTrigger::Tick() {
