@@ -134,12 +134,13 @@ void CCharacterBehaviour::UpdateRespotting(float seconds) {
     if (followed) mRespotCoolOff -= seconds;
 }
 
-// That place, or one next to it if somebody else stands there: two in one body can't be told apart.
+// That place, or one next to it if a companion waits there: two in one body can't be told apart.
 static AILocation FindRoom(const AILocation& place, const CAIController* self) {
     constexpr float kRoom = 1;
     const auto isFree = [&](const AILocation& spot) {
         return std::ranges::none_of(AI::Manager::Instance()->GetAIControllers(), [&](const CAIController* other) {
-            return other != self && (other->GetPos() - spot.GetCenter()).SquaredLength() < kRoom * kRoom;
+            return other != self && !other->IsEnemy() &&
+                   (other->GetPos() - spot.GetCenter()).SquaredLength() < kRoom * kRoom;
         });
     };
     if (!place.p_navCell || isFree(place)) return place;
