@@ -146,7 +146,8 @@ static AILocation FindRoom(const AILocation& place, const CAIController* self) {
     for (const uint16_t link : place.p_navCell->links) {
         if (link == AINavCell::kBorder) continue;
         const AILocation next{place.p_navMesh, &place.p_navMesh->GetCells()[link]};
-        if (!(next.p_navCell->flags & AINavCell::kNoRespot) && isFree(next)) return next;
+        const bool isSafe = !(next.p_navCell->flags & (AINavCell::kNoRespot | AINavCell::kHazard));
+        if (isSafe && !next.p_navCell->IsBlocked(&AI::sc_blockerCheck) && isFree(next)) return next;
     }
     return place;
 }
