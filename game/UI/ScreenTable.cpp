@@ -17,6 +17,7 @@
 #include "game/UI/Screens/Start/PrimalPadScreen.h"
 #include "game/UI/Screens/Start/ProfileEditScreen.h"
 #include "game/UI/Screens/Start/ProfileScreen.h"
+#include "game/UI/Screens/Start/SaveNoticeScreen.h"
 #include "game/UI/Screens/Start/StartScreen.h"
 #include "game/UI/UIScreenManager.h"
 
@@ -43,6 +44,7 @@ void UIScreenManager::CreateUIScreens() {
         new WiiUIScreen("ZonesTransitionScreen", "UI_TransitionScreen.xaml", EScreen_ZonesTransition,
                         EScreen_FrontEndDisabled, false),
         new CreditsScreen,
+        new SaveNoticeScreen,
     };
     for (WiiUIScreen* screen : screens) mUIScreens[screen->GetScreenID()] = screen;
 }

@@ -233,7 +233,17 @@ void updatePlayer(int player, double seconds) {
     if (remote(player).connected) setControls(player, controls, stickX, stickY);
 }
 
+void reportUnknownPad(int device) {
+    if (SDL_IsGameController(device)) return;
+    char guid[33];
+    SDL_JoystickGetGUIDString(SDL_JoystickGetDeviceGUID(device), guid, sizeof guid);
+    const char* name = SDL_JoystickNameForIndex(device);
+    log(std::string("The buttons of \"") + (name ? name : "a controller") +
+        "\" are unknown. SDL_GAMECONTROLLERCONFIG can name them: " + guid + ",...");
+}
+
 void handlePadEvent(const SDL_Event& event) {
+    if (event.type == SDL_JOYDEVICEADDED) return reportUnknownPad(event.jdevice.which);
     if (event.type == SDL_CONTROLLERDEVICEADDED) return addPad(event.cdevice.which);
     const int player = playerOf(event.type == SDL_CONTROLLERAXISMOTION ? event.caxis.which : event.cbutton.which);
     if (player < 0) return;

@@ -117,6 +117,7 @@ struct Window {
     Rect picture{};             // the largest centred rectangle of the chosen aspect
     bool black = false;         // the picture is to stay black
     void show();                // swaps, after gx has drawn
+    void setIcon(const uint8_t* rgba, int width, int height);
 };
 Window& window();
 
@@ -124,7 +125,8 @@ Window& window();
 bool pictureWanted();
 void savePicture(const uint8_t* rgb, int width, int height);
 void addScreenshot(const Screenshot& picture);
-bool frameIsSeen();  // false where --draw-last spares the work
+void nextPicture(int64_t shown);  // begins behind the last one, which took so many nanoseconds to be shown
+bool frameIsSeen();               // false where --draw-last spares the work, and while the game is behind its time
 
 // Who makes the sound: interleaved stereo, 48,000 frames a second. Called by the device's thread, or, without a device
 // and in virtual time, by the clock. Null removes it; after the call it is not running any more.

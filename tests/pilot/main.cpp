@@ -44,6 +44,8 @@ int main(int argc, char** argv) {
     const bool followed = FollowRoute(route);
     s_pilot->Conclude();
     for (int frame = 0; frame <= host::options().drawLast + 1; ++frame) RWS::StartUp::Frame();  // the last picture
+    host::request(host::Request::Power);                                                        // he closes the window
+    while (!IsShuttingDown()) RWS::StartUp::Frame();
     RWS::StartUp::Close();
     RWS::SetMsgObserver(nullptr);
     s_trace.reset();

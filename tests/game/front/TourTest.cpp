@@ -2,12 +2,14 @@
 
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Settings/Options.h"
+#include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
 #include "game/UI/Screens/Start/CBootSequence.h"
+#include "platform/host/Modules.h"
 #include "tests/game/front/TourGame.h"
 
 namespace {
@@ -90,6 +92,8 @@ constexpr Stop kRewards[] = {
     {Stop::Press, "ThumbButton1", "jigsawpuzzle", "Back"},
     {Stop::Back, "", "jigsawselect"},
     {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
+    {Stop::Text, "UI_SaveNotice.xaml", "savenotice", "Understood"},
+    {Stop::Press, "Understood", nullptr, "DiveziVaroze0"},
     {Stop::Text, "UI_CrystalGallery.xaml", "crystalgallery", "Tiles"},
     {Stop::Back, "", "primalpad"},
     {Stop::Back, "", nullptr, "DiveziVaroze0"},
@@ -280,7 +284,7 @@ TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     Tap(SDL_SCANCODE_BACKSPACE);
     for (const SDL_Scancode key : {SDL_SCANCODE_F, SDL_SCANCODE_P}) Tap(key);  // otherwise B and plus
     SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Fi€p%pa-12345"}};
-    SDL_PushEvent(&typed);
+    host::handleTypingEvent(typed);
     Tap(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(TextOf("ProfileName"), "Fippa-1");
     ASSERT_TRUE(Go({Stop::Press, "ArrowLeft", "profileedit"}) && Go({Stop::Press, "Symbols", "profileedit"}));
@@ -303,8 +307,11 @@ TEST_F(FrontProfiles, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSavin
     Restart();
     ASSERT_TRUE(ToProfiles() && Walk(std::span(kNewProfile).first(2)));
     ASSERT_TRUE(Go({Stop::Press, "OKButton", "profilescreen", "ContinueNoSave"}));
+    Settings::SetSaveDataValue("Finds", "OfThePlayerBefore", 1, PersistantData::ESDG_Full);
     ASSERT_TRUE(Go({Stop::Back, "", "profilescreen"}) && Go({Stop::Press, "ContinueNoSave", "EnForest11"}));
     EXPECT_TRUE(std::filesystem::is_directory(nandPath("Save000")));
+    int found = 0;
+    EXPECT_FALSE(Settings::GetSaveDataValue("Finds", "OfThePlayerBefore", found, PersistantData::ESDG_Full));
 }
 
 TEST_F(FrontProfiles, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {

@@ -100,6 +100,12 @@ TEST_F(Remotes, TheSystemsSwitchKeepsTheMotorStill) {
     WPADControlMotor(0, WPAD_MOTOR_START);
     EXPECT_FALSE(host::remote(0).motor);
     EXPECT_FALSE(WPADIsMotorEnabled());
+    for (const bool on : {false, true}) {
+        host::rumbleEnabled() = on;
+        host::stop();
+        start(true);
+        EXPECT_EQ(WPADIsMotorEnabled(), on) << "after the next start";
+    }
 }
 
 }  // namespace
