@@ -64,10 +64,9 @@ JigsawPuzzleScreen* UIScreenManager::GetJigsawPuzzleScreen() const {
 }
 
 bool UIScreenManager::AllowCursor() const {
-    if (mCurrentScreen == EScreen_JigsawPuzzle) return !IsJigsawPuzzleComplete(GetJigsawPuzzleScreen()->GetPuzzleId());
     if (!GetUIActive()) return false;
-    return GetPauseMenuActive() || (mCurrentScreen != EScreen_Start && mCurrentScreen != EScreen_Vanity &&
-                                    mCurrentScreen != EScreen_Credits && mCurrentScreen != EScreen_ZonesTransition);
+    return GetPauseMenuActive() || (mCurrentScreen != EScreen_Start && mCurrentScreen != EScreen_Credits &&
+                                    mCurrentScreen != EScreen_ZonesTransition);
 }
 
 bool UIScreenManager::GetMapAvailable() const { return GetMainMapScreen() && GetMainMapScreen()->GetMapAvailable(); }

@@ -82,7 +82,7 @@ TEST_F(Remotes, GiveWhatTheDevicesHave) {
     WPADSetAutoSamplingBuf(0, nullptr, 16);
     ASSERT_EQ(KPADRead(0, status, 8), 1);
     EXPECT_EQ(status[0].hold, WPAD_BUTTON_A);
-    EXPECT_EQ(status[0].dpd_valid_fg, 0);
+    EXPECT_EQ(status[0].dpd_valid_fg, -1);
 
     remote.connected = false;
     KPADUnifiedWpadStatus unified;

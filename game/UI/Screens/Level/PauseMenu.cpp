@@ -30,7 +30,22 @@ void PauseMenu::HandleEvents(RWS::CMsg& msg) {
     WiiUIScreen::HandleEvents(msg);
     if (msg.pData != RWS::MsgWordFromInt(kSecondPad)) return;
     if (msg == m_playerDropsIn) mNumPlayers = 2;
-    if (msg == m_playerDropsOut) mNumPlayers = 1;
+    if (msg == m_playerDropsOut) {
+        mNumPlayers = 1;
+        if (!mbActive) HandOverOptions();
+    }
+}
+
+// The second player has left the game from the options, as his remote is lost: the first one must find out of them.
+void PauseMenu::HandOverOptions() {
+    if (!IsSecondPlayers()) return;
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    WiiUIScreen* options = screens.GetUIScreenByID(screens.GetCurrentScreen());
+    if (options) options->GiveFocus(nullptr);
+    UpdateGlobalActivatingPad();
+    if (!options || !options->GetActive()) return;
+    options->OnActivate(0);
+    options->GiveFocus("Back");
 }
 
 bool PauseMenu::IsSecondPlayers() {
