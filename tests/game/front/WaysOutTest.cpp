@@ -47,7 +47,7 @@ public:
         Tap(SDL_SCANCODE_HOME);
         ASSERT_TRUE(IsHomeMenuOpen());
         for (int i = 0; i < fromBelow; ++i) Tap(SDL_SCANCODE_UP);
-        for (int i = 0; i < 2; ++i) Tap(SDL_SCANCODE_SPACE);  // it asks
+        Tap(SDL_SCANCODE_SPACE);
     }
     template <int signal>
     void Signal() {
