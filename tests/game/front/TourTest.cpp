@@ -300,6 +300,10 @@ TEST_F(TourOfPoorDisc, GoesOnWithoutTheStoryboardsOfOneWindow) {
 
 TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     ASSERT_TRUE(ToProfiles() && Go({Stop::Press, "New_Profile0", "profileedit"}));
+    ASSERT_TRUE(Go({Stop::Press, "ArrowLeft", "profileedit"}) && Go({Stop::Press, "Symbols", "profileedit"}));
+    EXPECT_EQ(TextOf("Letter0"), "0");
+    ASSERT_TRUE(Go({Stop::Press, "Symbols", "profileedit"}));
+    EXPECT_EQ(TextOf("Letter0") + TextOf("Letter1"), "za");
     Tap(SDL_SCANCODE_BACKSPACE);
     for (const SDL_Scancode key : {SDL_SCANCODE_F, SDL_SCANCODE_P}) Tap(key);  // otherwise B and plus
     SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Zoë€ %Lena-12345"}};
@@ -311,10 +315,6 @@ TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     host::handleTypingEvent(typed);
     Frames(2);
     EXPECT_EQ(TextOf("ProfileName"), "Fippa-1");
-    ASSERT_TRUE(Go({Stop::Press, "ArrowLeft", "profileedit"}) && Go({Stop::Press, "Symbols", "profileedit"}));
-    EXPECT_EQ(TextOf("Letter0"), "0");
-    ASSERT_TRUE(Go({Stop::Press, "Symbols", "profileedit"}));
-    EXPECT_EQ(TextOf("Letter0") + TextOf("Letter1"), "za");
     Tap(SDL_SCANCODE_RETURN);
     Frames(kSecond);
 
@@ -425,7 +425,7 @@ TEST_F(FrontMenus, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
     ASSERT_EQ(Where(), "displayoptions");
     host::remote(1).connected = false;
     Frames(kSecond);
-    EXPECT_TRUE(Go({Stop::Plus, "", "displayoptions", "Back"}) && Go({Stop::Accept, "", "PauseWindow", "Resume1"}));
+    EXPECT_TRUE(Go({Stop::Plus, "", "displayoptions", "Back"}) && Go({Stop::Accept, "", "PauseWindow"}));
     EXPECT_TRUE(Go({Stop::Press, "Resume1", "EnForest11"}));
     EXPECT_FALSE(session.GetPlayerCharacter(1));
 }
