@@ -143,10 +143,9 @@ void CBootSequence::StopCurrentScreen() {
 void CBootSequence::Render(const RWS::MainLoop::sUpdateData& frame) {
     constexpr RwRGBA kWhite{255, 255, 255, 255};
     const RwTexture* picture = cTable[mScreen].mMode == eMode_Lang ? GetLangTexture() : nullptr;
-    if (!picture || !frame.Camera || !RwCameraBeginUpdate(frame.Camera)) return;
+    if (!picture) return;
     HUD::RenderQuad(picture->raster, 0, 0, static_cast<float>(gREVCurrentEFBWidth),
                     static_cast<float>(gREVCurrentEFBHeight), HUD::GetZ(0, HUD::eLayer_FeFg), &kWhite);
-    RwCameraEndUpdate(frame.Camera);
 }
 
 }  // namespace BootSequence
