@@ -82,7 +82,11 @@ void PuzzleGallery::ShowCount(const sThumbAnimateStates* hovered) {
 
 void PuzzleGallery::ProcessButtonMessage(const char* event) {
     const int puzzle = UI::GetEventNumber(event, "UICrystal_ClickThumb", kMostPuzzles);
-    if (puzzle < 0 || !IsUnlocked(puzzle)) return;
+    if (puzzle < 0) return;
+    if (!IsUnlocked(puzzle)) {
+        UI::PlayMenuSound("AFX_UI_crystal_console/AFX_UI_CC_Slide_Piece_error");
+        return;
+    }
     m_lastOpened = puzzle;
     Open(puzzle);
 }

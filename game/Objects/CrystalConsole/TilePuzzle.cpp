@@ -42,8 +42,7 @@ void TilePuzzle::SelectThumb(TilePuzzleNames::eThumbID puzzle) {
     if (exists) mThumbSelected = puzzle;
 }
 
-// One legal move of the empty cell.
-void TilePuzzle::Thumbnail::DoRandomShuffle() {
+int TilePuzzle::Thumbnail::DoRandomShuffle(int barred) {
     const int empty = static_cast<int>(std::ranges::find(mTileOrder, kEmpty) - mTileOrder);
     const int column = empty % kWidth, row = empty / kWidth;
     int ways[4], count = 0;
@@ -51,7 +50,9 @@ void TilePuzzle::Thumbnail::DoRandomShuffle() {
     if (column < kWidth - 1) ways[count++] = 1;
     if (row > 0) ways[count++] = -kWidth;
     if (row < kWidth - 1) ways[count++] = kWidth;
+    count = static_cast<int>(std::remove(ways, ways + count, barred - empty) - ways);
     std::swap(mTileOrder[empty], mTileOrder[empty + ways[RWS::Rand() % count]]);
+    return empty;
 }
 
 bool TilePuzzle::IsSolved() const {
@@ -66,7 +67,8 @@ void TilePuzzle::InitPuzzle(const char* window, TilePuzzleNames::eThumbID puzzle
     mPuzzleTimer = kNone;
     Thumbnail& board = mpThumbnails[mThumbSelected];
     std::ranges::copy(TargetPuzzleTileOrder, board.mTileOrder);
-    for (int move = 0; move < kShuffles || IsSolved(); ++move) board.DoRandomShuffle();
+    // Moves that take each other back would leave a board that one press solves.
+    for (int move = 0, before = kNone; move < kShuffles || IsSolved(); ++move) before = board.DoRandomShuffle(before);
 
     for (int cell = 0; cell < kCells; ++cell) {  // the last is the whole picture
         char name[32];

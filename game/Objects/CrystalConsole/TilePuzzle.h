@@ -19,7 +19,8 @@ public:
         uint8_t mIsAssembled = 0;
         int8_t mTileOrder[kCells] = {kEmpty, kEmpty, kEmpty, kEmpty, kEmpty, kEmpty, kEmpty, kEmpty, kEmpty};
 
-        void DoRandomShuffle();
+        // One legal move of the empty cell, but not to `barred`. Returns where it was.
+        int DoRandomShuffle(int barred);
     };
 
     void InitPuzzle(const char* window, TilePuzzleNames::eThumbID puzzle);

@@ -133,7 +133,7 @@ void CFont::WriteKeys(std::u16string_view names, Pen& pen) const {
 
 // Small letters in the middle of a cap, which is at least as wide as it is painted; its middle is stretched.
 void CFont::WriteKey(std::u16string_view name, Pen& pen) const {
-    constexpr float kLetterSize = 0.85f, kMargin = 4;
+    constexpr float kLetterSize = 0.85f, kMargin = 4, kGap = 1.5f;
     if (!FindGlyph(u'?')) return;  // then there is a picture for all that is missing
     const Glyph *cap = FindGlyph(u'▢'), *capital = FindGlyph(u'H');
     float width = 2 * kMargin;
@@ -155,7 +155,7 @@ void CFont::WriteKey(std::u16string_view name, Pen& pen) const {
     part.position.y += (middleOf(*cap) - middleOf(*capital) * kLetterSize) * pen.scale.y;
     part.scale = {pen.scale.x * kLetterSize, pen.scale.y * kLetterSize};
     for (const char16_t letter : name) part.Write(*FindGlyph(letter));
-    pen.position.x += (cap->advance + stretch) * pen.scale.x;
+    pen.position.x += (cap->advance + stretch + kGap) * pen.scale.x;
 }
 
 size_t CFont::Place(const Text& text, const BBox& box, float size, const RwRGBA& colour, Justification justification,

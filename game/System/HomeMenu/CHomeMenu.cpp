@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <string>
-#include <utility>
 
 #include "game/System/HomeMenu/HomeMenuTexts.h"
 #include "game/System/Types/MenuColours.h"
@@ -69,7 +68,6 @@ int CHomeMenu::FindPointed() const {
 
 CHomeMenu::eChoice CHomeMenu::Update() {
     ++m_age;
-    if (m_selected != m_asked) m_asked = eNothing;
     const uint32_t held = m_pointer.Update();
     if (m_pointer.HasMoved()) m_selected = FindPointed();
     if (m_up.Update(held & WPAD_BUTTON_UP)) m_selected = (std::max(m_selected, 0) + kButtons - 1) % kButtons;
@@ -77,8 +75,6 @@ CHomeMenu::eChoice CHomeMenu::Update() {
     if (m_back.Update(held & (WPAD_BUTTON_HOME | WPAD_BUTTON_B | WPAD_BUTTON_ESCAPE))) return eContinue;
     return m_accept.Update(held & WPAD_BUTTON_A) ? static_cast<eChoice>(m_selected) : eNothing;
 }
-
-bool CHomeMenu::IsSure(eChoice choice) { return std::exchange(m_asked, choice) == choice; }
 
 void CHomeMenu::Draw() const {
     constexpr int kFadeFrames = 6;
@@ -88,7 +84,6 @@ void CHomeMenu::Draw() const {
     for (int i = 0; i < kButtons; ++i) {
         std::u16string text = texts.buttons[i];
         if (i == eRumble) text += WPADIsMotorEnabled() ? texts.on : texts.off;
-        if (i == m_asked && i == m_selected) text = texts.sure;
         DrawButton(painter, GetButton(i), text.c_str(), i == m_selected);
     }
     m_pointer.Draw(painter);

@@ -11,8 +11,6 @@ public:
     CHomeMenu();
     eChoice Update();  // once a frame
     int GetSelected() const { return m_selected; }
-    // For what can't be taken back: the button asks, and this is true when it is pressed once more.
-    bool IsSure(eChoice choice);
     void Draw() const;
 
 private:
@@ -20,8 +18,7 @@ private:
     int FindPointed() const;  // the button below the pointer, or eNothing
 
     int m_selected;  // eNothing once the pointer has left the buttons: a click beside them does nothing
-    int m_asked = eNothing;
-    int m_age = 0;  // in frames
+    int m_age = 0;   // in frames
     MenuPointer m_pointer;
     HeldButton m_accept, m_back, m_up, m_down;
 };

@@ -87,10 +87,10 @@ void Choose(CHomeMenu::eChoice choice) {
             break;
         // The menu stays until a profile that is being written is complete.
         case CHomeMenu::eRestart:
-            if (s_menu->IsSure(choice)) host::request(host::Request::Reset);
+            host::request(host::Request::Reset);
             break;
         case CHomeMenu::eQuit:
-            if (s_menu->IsSure(choice)) host::request(host::Request::Power);
+            host::request(host::Request::Power);
             break;
     }
 }

@@ -31,6 +31,7 @@ std::u16string Translate(const std::string& line) {
 struct CreditsRoll {
     // In pixels.
     static constexpr float bodyPointSize = 20, bodyHeight = 30, kBoxHeight = 24;
+    static constexpr float kCurtain = 44;  // at the right edge of the movie behind them
     static constexpr float kLogoWidth = 128, kLogoHeight = 62, mobiImageHeight = 124;
     static constexpr RwRGBA kTextColour{255, 255, 255, 255}, kShadowColour{0, 0, 0, 255};
 
@@ -82,7 +83,7 @@ void CreditsRoll::RenderText() const {
     const float bottom = sUILayout::DeviceHeight();
     float left, top, right, safeBottom;
     UI_Manager::GetSafeFrame(&left, &top, &right, &safeBottom);
-    Font::BBox box{left, bottom - (totalHeight + bottom) * elapsed / duration, right - left, kBoxHeight};
+    Font::BBox box{left, bottom - (totalHeight + bottom) * elapsed / duration, right - left - kCurtain, kBoxHeight};
     SuspendZTesting();
     for (int line = 0; line < std::ssize(lines) && box.y < bottom; ++line, box.y += bodyHeight) {
         if (line == mobiLogoLineNum) {

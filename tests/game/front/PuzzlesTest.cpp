@@ -84,10 +84,11 @@ protected:
         TilePuzzle::Thumbnail board;
         std::iota(board.mTileOrder, board.mTileOrder + 8, int8_t{0});
         std::vector<int> moved;
+        int before = -1;
         while (moved.size() < 10 ||
                !std::ranges::equal(board.mTileOrder, Tiles().GetThumbSaveData(puzzle).mTileOrder)) {
             const auto empty = std::ranges::find(board.mTileOrder, TilePuzzle::kEmpty);
-            board.DoRandomShuffle();
+            before = board.DoRandomShuffle(before);
             moved.insert(moved.begin(), *empty);
             if (moved.size() > 100) return {};
         }

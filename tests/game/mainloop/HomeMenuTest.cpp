@@ -64,8 +64,6 @@ TEST_F(HomeMenu, DoesWhatIsChosen) {
     Frames();
     EXPECT_FALSE(IsShuttingDown());
     Press(WPAD_BUTTON_A);
-    EXPECT_FALSE(IsShuttingDown()) << "it asks first";
-    Press(WPAD_BUTTON_A);
     EXPECT_TRUE(IsShuttingDown());
     EXPECT_FALSE(IsRestartWanted());
 }

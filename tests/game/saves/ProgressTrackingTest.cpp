@@ -168,6 +168,14 @@ TEST_F(Progress, FightsScoreAndHurt) {
     EXPECT_EQ(hero.GetHitCounter(), 0);
 }
 
+TEST_F(Progress, MessagesThatCarryNothingCountForNothing) {
+    for (const char* name : {"OnEnemyKilled", "OnPlayerCharacterSelect", "OnPickupItem", "OnHealthChanged",
+                             "GatherSummaryScreenStats", "CopyZoneStatsToTracker", "UpdateLevelStats"}) {
+        Send(name, nullptr);
+    }
+    EXPECT_EQ(Session().GetCombinedScore(), 0u);
+}
+
 TEST_F(Progress, ALevelGoesOnWhereItWasLeft) {
     LevelStats& stats = *Tracker().GetLevelStats("EnSea2");
     stats.SetScore(700);

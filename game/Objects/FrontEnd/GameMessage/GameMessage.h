@@ -58,6 +58,7 @@ private:
                                        Font::eJustify justification) const;
     static void RenderArrow();
     void RenderYesNo() const;
+    void RenderAccept() const;
 
     static inline bool sm_GMActive = false;
     static inline bool sm_bThumbX = false, sm_bThumbY = false;  // the stick is still to the left, to the right

@@ -44,6 +44,7 @@ void GameMessage::Render() {
     RenderBox({0, top, static_cast<float>(gREVCurrentEFBWidth), kLayoutSize - mMsgBBox.y}, kBandColour, nullptr);
     mNextPage = RenderTextOnScreen(mCurrentPage, &kTextColour, kTextSize, m_FontJustficationType);
     mNextPage ? RenderArrow() : RenderYesNo();
+    RenderAccept();
 }
 
 const char16_t* GameMessage::RenderTextOnScreen(const char16_t* text, const RwRGBA* colour, float size,
@@ -67,6 +68,12 @@ void GameMessage::RenderArrow() {
     RwTexture* arrow = RwFindTexture("ContinueArrow");
     RWS_ASSERT(arrow, "Arrow texture missing");
     if (arrow) RenderBox({GetLayoutLeft() + 408, 420, 32, 20}, kTextColour, arrow);
+}
+
+// The button that turns the pages and closes it.
+void GameMessage::RenderAccept() const {
+    const RwV2d place{GetLayoutLeft() + 444, 420};
+    mFont->Print(u"Ⓐ", &place, kTextSize, &kTextColour);
 }
 
 void GameMessage::RenderYesNo() const {
