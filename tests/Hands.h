@@ -47,7 +47,9 @@ public:
         description.userdata = this;
         description.Rumble = [](void* self, uint16_t strength, uint16_t) {
             static_cast<Pad*>(self)->rumble = strength;
-            return 0;
+            SDL_version version;
+            SDL_GetVersion(&version);
+            return version.patch >= 50 ? 1 : 0;  // where SDL 2 lies on SDL 3, that one's "done"
         };
         m_device = SDL_JoystickAttachVirtualEx(&description);
         m_joystick = SDL_JoystickOpen(m_device);

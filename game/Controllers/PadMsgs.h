@@ -6,6 +6,7 @@
 
 #include <cstdint>
 
+#include "game/Controllers/LeadingPointer.h"
 #include "game/QuorveFrameWork/Messages/CEventId.h"
 #include "game/System/toolkits/math/NVec3.h"
 
@@ -36,6 +37,7 @@ extern RWS::CEventId GetRawPadButtonMask;  // the remote's own bits
 struct GetPadButtons {
     uint32_t port;
     uint32_t buttons = 0;
+    bool forText = false;  // who asks is a text that stops the game: while it is open nobody else hears a button
 };
 
 extern RWS::CEventId GetPadStickEvent;
@@ -47,7 +49,13 @@ struct GetPadStick {
 extern RWS::CEventId GetPointerPositionEvent;
 struct GetPointerPosition {
     uint32_t port;
-    RwV3d pos{0, 0, -1};  // pixels from the top left, and the distance: -1 when it doesn't point
+    RwV3d pos{0, 0, -1};   // pixels from the top left, and the distance: -1 when it doesn't point
+    bool off = false;      // and that because it is switched off
+    bool clicked = false;  // the newest of the held buttons is the pointing device's own
+
+    LeadingPointer::Sight GetSight() const {
+        return off ? LeadingPointer::kOff : pos.z == -1 ? LeadingPointer::kAway : LeadingPointer::kSeen;
+    }
 };
 
 extern RWS::CEventId GetControllerPowerEvent;

@@ -85,7 +85,7 @@ const RWS::Attribute<CLoadSaveManager> CLoadSaveManager::kAttributes[] = {
 
 CLoadSaveManager* CLoadSaveManager::ms_instance = nullptr;
 
-CLoadSaveManager::CLoadSaveManager() {
+CLoadSaveManager::CLoadSaveManager() : m_canSave(NANDLock()), m_notice(m_canSave ? nullptr : "SaveNotice_OtherGame") {
     RWS_ASSERT(!ms_instance, "CLoadSaveManager::CLoadSaveManager - Multiple instances present");
     ms_instance = this;
     RegisterMsg(AutoSaveGame, "AutoSaveGame");
@@ -96,6 +96,7 @@ CLoadSaveManager::CLoadSaveManager() {
         LinkMsg(*id);
     }
     Settings::Options::Store(m_saveStatus);
+    m_writtenStatus = m_saveStatus;
     if constexpr (kDeveloper) AddDebugEntries();
 }
 
@@ -118,6 +119,12 @@ void CLoadSaveManager::PostCreate(const RWS::CAttributePacket* packet) {
 }
 
 void CLoadSaveManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
+
+// Told when it begins to fail, not each time.
+void CLoadSaveManager::NoteSave(bool succeeded) {
+    const bool failedBefore = std::exchange(m_saveFailed, !succeeded);
+    if (m_saveFailed != failedBefore) m_notice = m_saveFailed ? "SaveNotice_Failed" : nullptr;
+}
 
 void CLoadSaveManager::SetSaveSlot(unsigned slot) {
     m_saveStatus.mLastSlotUsed = static_cast<int32_t>(std::min(slot, kNumSlots - 1));
@@ -187,6 +194,7 @@ void CLoadSaveManager::ReadStatus(Status result) {
             m_saveStatus.Read(file.bytes.first<SaveStatus::kSize>());
             Settings::Options::Load();
         }
+        m_writtenStatus = m_saveStatus;
         End(result);
     });
 }
@@ -201,14 +209,22 @@ Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
     if (m_busy) return Tell(sErrBusy);
     if (!IsSlot(slot)) return Tell(sErrInvalidSlot);
     Begin(std::move(callback), false);
+    const auto take = [=, this](std::span<const uint8_t> bytes) {
+        m_loadedSlot = static_cast<int>(slot);
+        m_loaded.assign(bytes.begin(), bytes.end());
+    };
+    if (m_saveFailed && static_cast<int>(slot) == m_profileSlot) {
+        take(m_image.GetBytes());  // newer than the file
+        return Tell(sPending);
+    }
     FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
         if (file.open != NAND_RESULT_OK) return End(sErrNoExist);
         if (file.moved != SlotImage::kSize) {
             MarkSlot(slot, true, IsUnreadable(file));
             return End(sErrGeneric);
         }
-        m_loadedSlot = static_cast<int>(slot);
-        m_loaded.assign(file.bytes.begin(), file.bytes.end());
+        m_saveFailed = false;
+        take(file.bytes);
     });
     return Tell(sPending);
 }
@@ -230,11 +246,11 @@ void CLoadSaveManager::StoreLoadData() {
 // --- Creating, saving and deleting: the slot's file, then the banner, then the status file. ---
 
 Status CLoadSaveManager::CreateGameAsync(Callback callback) {
+    if (!m_canSave) return Tell(sErrSaveDisabled);
     if (m_busy) return Tell(sErrBusy);
     const unsigned slot = m_saveStatus.mLastSlotUsed;
     if (m_slotUnreadable[slot]) return Tell(sErrGeneric);
-    m_profileSlot = kNoSlot;
-    PersistantData::ClearSaveRoot();
+    LeaveProfile();
     RWS::SendMsg(MsgLoadGameData);
     if (!GenerateSaveData(true, false)) return Tell(sErrInvalidData);
 
@@ -276,8 +292,12 @@ Status CLoadSaveManager::SaveGameAsync(bool autoOnly, Callback callback) {
 Status CLoadSaveManager::SaveGameAsync(bool autoOnly, unsigned slot, Callback callback) {
     if (m_busy) return Tell(sErrBusy);
     if (!IsSlot(slot)) return Tell(sErrInvalidSlot);
-    if (slot < kNumSlots && static_cast<int>(slot) != m_profileSlot) return Tell(sErrSaveDisabled);
-    if (!GenerateSaveData(false, autoOnly)) return Tell(sErrInvalidData);
+    const bool own = slot >= kNumSlots || static_cast<int>(slot) == m_profileSlot;
+    if (!m_canSave || !own) return Tell(sErrSaveDisabled);
+    if (!GenerateSaveData(false, autoOnly)) {
+        NoteSave(false);
+        return Tell(sErrInvalidData);
+    }
     Begin(std::move(callback));
     WriteSlot(slot);
     return Tell(sPending);
@@ -302,6 +322,7 @@ bool CLoadSaveManager::GenerateSaveData(bool newProfile, bool autoOnly) {
 
 void CLoadSaveManager::WriteSlot(unsigned slot) {
     FlashFile::Write(SlotPath(slot), m_image.GetBytes(), FlashFile::Any, [=, this](const FlashFile::Result& file) {
+        if (static_cast<int>(slot) == m_profileSlot) NoteSave(file.close == NAND_RESULT_OK);
         if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
         if (slot < kNumSlots) {
             m_slotInfo[slot] = m_image.GetInfo();
@@ -313,6 +334,7 @@ void CLoadSaveManager::WriteSlot(unsigned slot) {
 }
 
 Status CLoadSaveManager::DeleteGameAsync(unsigned slot, Callback callback) {
+    if (!m_canSave) return Tell(sErrSaveDisabled);
     if (m_busy) return Tell(sErrBusy);
     if (slot >= kNumSlots) return Tell(sErrInvalidSlot);
     Begin(std::move(callback));
@@ -335,6 +357,21 @@ void CLoadSaveManager::WriteDeletedSlot(unsigned slot, std::span<const uint8_t> 
     });
 }
 
+Status CLoadSaveManager::SaveOptionsAsync() {
+    if (m_busy) return Tell(sErrBusy);
+    if (!m_canSave) return Tell(sErrSaveDisabled);
+    if (m_saveStatus == m_writtenStatus) return sOk;
+    Begin(nullptr);
+    WriteStatus(sOk);
+    return Tell(sPending);
+}
+
+void CLoadSaveManager::LeaveProfile() {
+    m_profileSlot = kNoSlot;
+    m_saveFailed = false;
+    PersistantData::ClearSaveRoot();
+}
+
 void CLoadSaveManager::WriteBanner() {
     const std::span bytes(reinterpret_cast<const uint8_t*>(&m_banner), sizeof m_banner);
     FlashFile::Write(sc_bannerFileName, bytes, FlashFile::Any, [this](const FlashFile::Result& file) {
@@ -353,6 +390,7 @@ void CLoadSaveManager::WriteStatus(Status result) {
     uint8_t bytes[SaveStatus::kSize];
     m_saveStatus.Write(bytes);
     FlashFile::Write(sc_saveStatusFileName, bytes, FlashFile::Any, [=, this](const FlashFile::Result& file) {
+        if (file.close == NAND_RESULT_OK) m_writtenStatus = m_saveStatus;
         End(file.close == NAND_RESULT_OK ? result : sErrGeneric);
     });
 }

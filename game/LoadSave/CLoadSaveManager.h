@@ -6,9 +6,12 @@
 //
 // A run saves only into the slot whose profile it loaded or created, so that no other profile is ever overwritten by
 // this one's state. A slot whose file is there but can't be read counts as corrupt, and no new game takes it.
+//
+// Nor does it save while another copy of the game runs on the same folder.
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "game/LoadSave/FlashFile.h"
@@ -34,6 +37,11 @@ public:
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
+    bool CanSave() const { return m_canSave; }
+    // Whether what is found now will be kept, for all that is known.
+    bool IsKeeping() const { return m_canSave && m_profileSlot != kNoSlot && !m_saveFailed; }
+    const char* GetNotice() const { return m_notice; }  // the text's key of what the player should know, or null
+    const char* TakeNotice() { return std::exchange(m_notice, nullptr); }
     bool IsBusy() const { return m_busy; }
     bool PendingSaveRequest() const { return m_saveRequest != sveNone; }
 
@@ -51,8 +59,9 @@ public:
     Status SaveGameAsync(bool autoOnly, Callback callback = nullptr);
     Status SaveGameAsync(bool autoOnly, unsigned slot, Callback callback = nullptr);
     Status DeleteGameAsync(unsigned slot, Callback callback);
+    Status SaveOptionsAsync();  // alone, if there are any that no save has written
     // For whoever begins anew without a profile: nothing is saved until one is loaded or created.
-    void LeaveProfile() { m_profileSlot = kNoSlot; }
+    void LeaveProfile();
     // For the end of the program, when there may be no more ticks: does now what waits for one.
     void StoreLoadData();
     void BeginRequestedSave();
@@ -75,6 +84,7 @@ private:
 
     bool GenerateSaveData(bool newProfile, bool autoOnly);
     void MarkSlot(unsigned slot, bool corrupt, bool unreadable = false);
+    void NoteSave(bool succeeded);
 
     void Update(float frameTick);
     void RunningTick(const RWS::MainLoop::sUpdateData& frame);
@@ -86,6 +96,9 @@ private:
     static const RWS::Attribute<CLoadSaveManager> kAttributes[];
     static CLoadSaveManager* ms_instance;
 
+    const bool m_canSave;
+    bool m_saveFailed = false;  // the last one of this profile
+    const char* m_notice;
     bool m_busy = false;
     Callback m_callback;                                 // of the running request
     std::vector<std::pair<Callback, Status>> m_results;  // to be told in the next tick
@@ -97,7 +110,7 @@ private:
     SlotInfo m_slotInfo[kNumSlots];
     bool m_slotCorrupt[kNumSlots] = {};
     bool m_slotUnreadable[kNumSlots] = {};  // its file may hold a good profile
-    SaveStatus m_saveStatus;
+    SaveStatus m_saveStatus, m_writtenStatus;
 
     int m_profileSlot = kNoSlot;  // whose profile is being played
     SlotImage m_image;            // of that slot

@@ -16,6 +16,7 @@ struct SaveStatus {
     int32_t mBrightnessLevel = 11;  // 0 to 29
     bool mSubtitles = true;
 
+    bool operator==(const SaveStatus&) const = default;
     void Write(std::span<uint8_t, kSize> out) const;
     // Takes each field that makes sense; the others stay as they are.
     void Read(std::span<const uint8_t, kSize> in);

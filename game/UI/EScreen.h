@@ -26,5 +26,6 @@ enum EScreen {
     EScreen_FMV_Viewer,
     EScreen_ZonesTransition,
     EScreen_Credits,
+    EScreen_SaveNotice,
     EScreen_MAX,
 };

@@ -36,6 +36,7 @@ void UIScreenManager::LeaveMenus(bool& then) {
 
 void UIScreenManager::StartNewGame() {
     if (LoadSave::CLoadSaveManager::Exists()) LoadSave::CLoadSaveManager::GetInstance()->LeaveProfile();
+    RWS::SendMsg(LoadSave::MsgLoadGameData);
     SetupPostProfile(true);
     mContinueDomain = mContinueLevel = mContinueZone = 0;
     LeaveMenus(mbLoadLevel);

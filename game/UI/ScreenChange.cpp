@@ -6,7 +6,6 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/System/Audio/Manager.h"
-#include "game/System/Core/Build.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
@@ -161,7 +160,7 @@ void UIScreenManager::Arrive() {
                                                       static_cast<uint32_t>(mActivatingPadId));
         }
         // For traces, and for whoever plays by a script.
-        if constexpr (kDeveloper) RWS::SendMsg((std::string("SCREEN ") + screen->GetScreenName()).c_str());
+        RWS::SendMsg((std::string("SCREEN ") + screen->GetScreenName()).c_str());
         if (IsChanging()) return;
     }
     if (mbLoadLevel) LoadLevel(-1, -1, 0);

@@ -17,6 +17,7 @@
 #include "game/UI/Screens/Start/PrimalPadScreen.h"
 #include "game/UI/Screens/Start/ProfileEditScreen.h"
 #include "game/UI/Screens/Start/ProfileScreen.h"
+#include "game/UI/Screens/Start/SaveNoticeScreen.h"
 #include "game/UI/Screens/Start/StartScreen.h"
 #include "game/UI/UIScreenManager.h"
 
@@ -43,6 +44,7 @@ void UIScreenManager::CreateUIScreens() {
         new WiiUIScreen("ZonesTransitionScreen", "UI_TransitionScreen.xaml", EScreen_ZonesTransition,
                         EScreen_FrontEndDisabled, false),
         new CreditsScreen,
+        new SaveNoticeScreen,
     };
     for (WiiUIScreen* screen : screens) mUIScreens[screen->GetScreenID()] = screen;
 }
@@ -62,10 +64,9 @@ JigsawPuzzleScreen* UIScreenManager::GetJigsawPuzzleScreen() const {
 }
 
 bool UIScreenManager::AllowCursor() const {
-    if (mCurrentScreen == EScreen_JigsawPuzzle) return !IsJigsawPuzzleComplete(GetJigsawPuzzleScreen()->GetPuzzleId());
     if (!GetUIActive()) return false;
-    return GetPauseMenuActive() || (mCurrentScreen != EScreen_Start && mCurrentScreen != EScreen_Vanity &&
-                                    mCurrentScreen != EScreen_Credits && mCurrentScreen != EScreen_ZonesTransition);
+    return GetPauseMenuActive() || (mCurrentScreen != EScreen_Start && mCurrentScreen != EScreen_Credits &&
+                                    mCurrentScreen != EScreen_ZonesTransition);
 }
 
 bool UIScreenManager::GetMapAvailable() const { return GetMainMapScreen() && GetMainMapScreen()->GetMapAvailable(); }

@@ -21,6 +21,8 @@
 #include "game/UI/Screens/Level/DiveziVarozeSummaryScreen.h"
 #include "game/UI/Screens/Level/EndSummaryScreen.h"
 #include "game/UI/Screens/Level/SummaryScreen.h"
+#include "game/UI/Screens/Map/CDiveziVaroze.h"
+#include "game/UI/Screens/Start/SaveNoticeScreen.h"
 #include "game/UI/WiiUIScreen.h"
 #include "game/misc/StringHash.h"
 #include "platform/console/pad.h"
@@ -120,7 +122,10 @@ void UIScreenManager::Update(float seconds) {
         }
     }
     const uint32_t pressed = buttons & ~std::exchange(mPrevButtons, buttons);
-    if (!IsChanging()) AnswerButtons(pressed);
+    if (IsChanging()) return;
+    const bool canTell = mCurrentScreen == EScreen_Start || GetMainMapScreen()->WaitsForChoice();
+    if (canTell && SaveNoticeScreen::HasNews()) return TriggerNewScreen(EScreen_SaveNotice);
+    AnswerButtons(pressed);
 }
 
 // Plus, which is Escape on a keyboard, leads back as B does.

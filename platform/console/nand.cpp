@@ -1,6 +1,7 @@
 #include "platform/console/nand.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
 
@@ -163,6 +164,14 @@ void putText(uint8_t (&bytes)[Size], const char16_t* text) {
 }
 
 }  // namespace
+
+bool NANDLock() {
+    static int s_lock = -1;
+    if (s_lock >= 0) close(s_lock);
+    // The system frees it with the descriptor, whatever ends the program; one that begins anew doesn't hand it on.
+    s_lock = open(host::path(host::Folder::Nand).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return s_lock < 0 || flock(s_lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
 
 int32_t NANDCheckAsync(uint32_t blocks, uint32_t inodes, uint32_t* answer, NANDCallback callback,
                        NANDCommandBlock* block) {

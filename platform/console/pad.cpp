@@ -64,12 +64,6 @@ void addSample(Channel& channel, const host::Remote& remote) {
     sample.fsStickY = remote.stickY;
 }
 
-// The pointer of the first remote is the mouse: the system shows its own one whenever the game doesn't.
-void setSensing(int32_t number, bool sensing) {
-    s_channels[number].sensing = sensing;
-    if (number == 0) host::showPointer(!sensing);
-}
-
 }  // namespace
 
 void WPADInit() {
@@ -81,7 +75,7 @@ void WPADInit() {
     });
 }
 
-void KPADInit() { setSensing(0, true); }
+void KPADInit() { s_channels[0].sensing = true; }
 
 void KPADEnableAimingMode(bool) {}  // only the sensor bar's dots would know of it
 
@@ -129,12 +123,13 @@ int32_t KPADRead(int32_t channel, KPADStatus* samples, uint32_t count) {
     const host::Remote& remote = host::remote(channel);
     if (!remote.connected || count == 0) return 0;
     addSample(s_channels[channel], remote);
-    const bool pointing = remote.pointing && s_channels[channel].sensing;
+    const bool sensing = s_channels[channel].sensing, pointing = remote.pointing && sensing;
     samples[0] = {};
     samples[0].hold = buttonsOf(remote);
     if (pointing) samples[0].pos = {remote.x, remote.y};
     samples[0].dist = 1;
-    samples[0].dpd_valid_fg = pointing ? 2 : 0;
+    samples[0].dpd_valid_fg = pointing ? 2 : sensing ? 0 : -1;
+    samples[0].clicked = remote.clicked;
     return 1;
 }
 
@@ -144,8 +139,8 @@ void KPADGetUnifiedWpadStatus(int32_t channel, KPADUnifiedWpadStatus* samples, u
     if (count > 0) samples[0] = {remote.connected ? buttonsOf(remote) : uint16_t(0), error};
 }
 
-void KPADEnableDPD(int32_t channel) { setSensing(channel, true); }
-void KPADDisableDPD(int32_t channel) { setSensing(channel, false); }
+void KPADEnableDPD(int32_t channel) { s_channels[channel].sensing = true; }
+void KPADDisableDPD(int32_t channel) { s_channels[channel].sensing = false; }
 
 void KPADSetPosParam(int32_t, float, float) {}  // a mouse needs no smoothing
 

@@ -55,7 +55,8 @@ struct KPADStatus {
         float x, y;
     } pos;
     float dist;           // to the picture, in metres
-    int8_t dpd_valid_fg;  // 2: the pointer is seen
+    int8_t dpd_valid_fg;  // 2: the pointer is seen, 0: it isn't, -1: it is switched off
+    bool clicked;         // the newest of the held buttons is the pointing device's own
 };
 
 struct KPADUnifiedWpadStatus {
@@ -88,7 +89,7 @@ uint32_t WPADGetLatestIndexInBuf(int32_t channel);
 int32_t KPADRead(int32_t channel, KPADStatus* samples, uint32_t count);  // how many came, the newest first
 void KPADGetUnifiedWpadStatus(int32_t channel, KPADUnifiedWpadStatus* samples, uint32_t count);
 
-void KPADEnableDPD(int32_t channel);  // pointer sensing; the system's own pointer shows while it is off
+void KPADEnableDPD(int32_t channel);  // pointer sensing
 void KPADDisableDPD(int32_t channel);
 void KPADSetPosParam(int32_t channel, float playRadius, float sensitivity);
 

@@ -60,6 +60,9 @@ Device* Device::get() {
 }
 
 Device::Device() : m_software(drawsInSoftware()) {
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    m_windowIsSampled = samples > 0;
     glGenFramebuffers(1, &copyTarget);
     glGenFramebuffers(1, &frameBuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
@@ -90,10 +93,11 @@ int Device::wantedScale() const {
     const host::Options& options = host::options();
     if (options.scale) return options.scale;
     if (options.virtualTime || m_software) return 1;
-    return std::clamp((host::window().picture.height + options.lines - 1) / options.lines, 1, host::Options::kFinest);
+    return std::clamp((host::window().picture.height + options.lines - 1) / options.lines, 1, m_finest);
 }
 
 void Device::followWindow() {
+    if (m_timer.isTooSlow()) m_finest = std::max(m_scale - 1, 1);
     if (m_scale == wantedScale()) return;
     m_scale = wantedScale();
     attach(m_color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_scale);
@@ -107,6 +111,11 @@ void Device::followWindow() {
     setBox(glScissor, finer(m_pipeline.scissor));
     openBox({0, 0, kFrameWidth, kFrameHeight});
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+// A picture can only become coarser when nobody has chosen how fine it is.
+void Device::beginPicture() {
+    if (m_scale > 1 && !host::options().scale) m_timer.begin();
 }
 
 void Device::set(const Pipeline& wanted) {

@@ -8,6 +8,8 @@
 #include <epoxy/gl.h>
 
 #include "platform/gx/GXState.h"
+#include "platform/gx/PictureTimer.h"
+#include "platform/host/host.h"
 
 namespace gx {
 
@@ -25,8 +27,11 @@ public:
     static Device* get();  // null without a picture
 
     int scale() const { return m_scale; }
+    bool windowIsSampled() const { return m_windowIsSampled; }  // several times a pixel, as some drivers are told to
     Rect finer(const Rect& r) const { return {r.x * m_scale, r.y * m_scale, r.width * m_scale, r.height * m_scale}; }
     void followWindow();  // between two pictures; another scale leaves the frame buffer black
+    void beginPicture();
+    void cameraEnds() { m_timer.end(); }
 
     void set(const Pipeline& pipeline);
     void openBox(const Rect& box);  // for clears and copies: everything may be written there and nowhere else
@@ -47,8 +52,10 @@ private:
     void bindTexture(int unit, GLuint texture);
     GLuint sampler(const GXTexObj& object);
 
-    int m_scale = 0;
-    bool m_software = false;          // the driver draws with the processor
+    int m_scale = 0, m_finest = host::Options::kFinest;
+    PictureTimer m_timer;
+    bool m_software = false;  // the driver draws with the processor
+    bool m_windowIsSampled = false;
     GLuint m_color = 0, m_depth = 0;  // of the frame buffer
     Pipeline m_pipeline;
     GLuint m_program = 0, m_array = 0, m_white = 0;

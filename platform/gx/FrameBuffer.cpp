@@ -8,7 +8,7 @@
 namespace gx {
 namespace {
 
-// The stretched picture of a screenshot.
+// What the picture is stretched into when it doesn't go straight to the window.
 struct Canvas {
     GLuint frameBuffer = 0, color = 0;
 
@@ -55,13 +55,35 @@ void saveScreenshot(Device& device) {
 }
 
 // The window's rows run from the bottom.
-void drawWindow(Device& device) {
+void drawBound(Device& device) {
     const host::Window& window = host::window();
     const host::Rect& picture = window.picture;
     const int top = window.height - picture.y;
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
     clearBound();
     drawPicture(device, picture.x, top, picture.x + picture.width, top - picture.height);
+}
+
+void drawWindow(Device& device) {
+    if (!device.windowIsSampled()) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        return drawBound(device);
+    }
+    // Nothing may be stretched where pixels have several samples.
+    const int width = host::window().width, height = host::window().height;
+    const Canvas canvas(width, height);
+    drawBound(device);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, canvas.frameBuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void showPicture(Device& device) {
+    device.openBox({0, 0, 1 << 14, 1 << 14});
+    if (host::pictureWanted()) saveScreenshot(device);
+    drawWindow(device);
+    host::window().show();
+    glBindFramebuffer(GL_FRAMEBUFFER, device.frameBuffer);
+    device.followWindow();
 }
 
 // Each pixel of the rectangle is the mean of those that it was drawn as.
@@ -95,9 +117,9 @@ void clear(const Rect& rect, const Clear& clear) {
     if (clear.depth) glClearBufferfv(GL_DEPTH, 0, &depth);
 }
 
-void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
+bool copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
     Device* device = Device::get();
-    if (!device || !host::frameIsSeen()) return;
+    if (!device || !host::frameIsSeen()) return false;
     to.setScale(device->scale());
     const Rect fine = device->finer(from);
     if (half) {
@@ -116,17 +138,20 @@ void copy(const Rect& from, Texture& to, bool half, const Clear* behind) {
                             std::min(fine.height, room.height));
     }
     if (behind) clear(from, *behind);
+    return true;
+}
+
+void cameraEnds() {
+    if (Device* device = Device::get(); device && host::frameIsSeen()) device->cameraEnds();
 }
 
 void show(const Clear* behind) {
     Device* device = Device::get();
-    if (!device || !host::frameIsSeen()) return;
-    device->openBox({0, 0, 1 << 14, 1 << 14});
-    if (host::pictureWanted()) saveScreenshot(*device);
-    drawWindow(*device);
-    host::window().show();
-    glBindFramebuffer(GL_FRAMEBUFFER, device->frameBuffer);
-    device->followWindow();
+    if (!device) return;
+    const int64_t begin = host::now();
+    if (host::frameIsSeen()) showPicture(*device);
+    host::nextPicture(host::now() - begin);
+    if (host::frameIsSeen()) device->beginPicture();
     if (behind) clear({0, 0, kFrameWidth, kFrameHeight}, *behind);
 }
 

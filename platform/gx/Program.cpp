@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "platform/gx/Device.h"
+#include "platform/gx/ShaderText.h"
 #include "platform/gx/gx.h"
 #include "platform/host/host.h"
 
@@ -39,12 +40,26 @@ static std::unordered_map<ShaderKey, Program, ShaderKeyHash>& all() {
     return programs;
 }
 
+static bool s_listed = false;  // what is needed has been built
+
 int shadersBuilt() { return int(all().size()); }
+
+void buildShaders(std::span<const char* const> list) {
+    if (!Device::get()) return;
+    for (const char* text : list) {
+        const ShaderKey key = toShaderKey(text);
+        all().try_emplace(key, key);
+    }
+    s_listed = true;
+}
 
 Program& Program::find(const State& state, const VertexFormat& format) {
     static std::pair<const ShaderKey, Program>* last = nullptr;
     const ShaderKey key = makeShaderKey(state, format);
-    if (!last || !(last->first == key)) last = &*all().try_emplace(key, key).first;
+    if (last && last->first == key) return last->second;
+    const auto [program, isNew] = all().try_emplace(key, key);
+    if (isNew && s_listed) host::log("A picture waits for a shader that isn't in the list: " + toText(key));
+    last = &*program;
     return last->second;
 }
 

@@ -11,6 +11,8 @@
 // know: all boxes, sizes, texels and pictures read back go on counting the pixels above.
 #pragma once
 
+#include <span>
+
 #include "platform/gx/GXState.h"
 #include "platform/gx/Texture.h"
 #include "platform/gx/VertexBuffer.h"
@@ -26,12 +28,15 @@ struct Clear {
 
 void clear(const Rect& rect, const Clear& clear);
 // Copies a piece of the frame buffer into the top left of an rgba8 texture, at half its size if wanted, each texel then
-// being the mean of four pixels; then clears the piece if told how.
-void copy(const Rect& from, Texture& to, bool half = false, const Clear* behind = nullptr);
+// being the mean of four pixels; then clears the piece if told how. False when nobody will see it: it isn't copied.
+bool copy(const Rect& from, Texture& to, bool half = false, const Clear* behind = nullptr);
 // Puts the picture on the window and ends the frame there; hands it over as a screenshot when one is due.
 void show(const Clear* behind = nullptr);
+void cameraEnds();                                // what it has drawn may be the last of the picture
 void readPixels(const Rect& rect, uint8_t* rgb);  // 3 bytes a pixel; black without a picture
-int shadersBuilt();                               // since the start; a picture like the last one needs none
+// Ahead of time, from a list of keys as the log names them when a picture had to wait for its shader.
+void buildShaders(std::span<const char* const> list);
+int shadersBuilt();  // since the start; a picture like the last one needs none
 
 // The indices of a buffer from `first` on.
 void draw(GXPrimitive primitive, const VertexBuffer& vertices, int first, int count);

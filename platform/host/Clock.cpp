@@ -2,8 +2,10 @@
 #include <atomic>
 #include <chrono>
 #include <thread>
+#include <utility>
 
 #include "platform/host/Modules.h"
+#include "platform/host/Pace.h"
 #include "platform/host/host.h"
 
 namespace host {
@@ -11,10 +13,8 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 
-constexpr int64_t kFramesPerSecond = 30;
 constexpr int64_t kEpoch = 946'684'800;        // 2000-01-01 in the system's seconds
 constexpr int64_t kVirtualDate = 315'619'200;  // 2010-01-01
-constexpr int64_t kStall = kSecond / 10;       // frames later than this are not caught up
 constexpr int64_t kPollPeriod = kSecond / 100;
 
 const std::thread::id s_mainThread = std::this_thread::get_id();
@@ -23,7 +23,9 @@ std::atomic<int64_t> s_virtualNow = 0;
 int64_t s_startDate = 0;
 
 int s_frame = 0;
-int64_t s_origin = 0, s_beats = 0;  // the frame's deadline is so many thirtieths of a second behind the origin
+Pace s_pace;
+bool s_hasPicture = false;  // the frame
+bool s_pictureIsLeftOut = false;
 std::function<void()> s_idle;
 
 // Nothing but the main thread moves the virtual clock.
@@ -44,7 +46,8 @@ void startClock() {
     s_startDate =
         options().virtualTime ? kVirtualDate : std::chrono::duration_cast<std::chrono::seconds>(date).count() - kEpoch;
     s_frame = 0;
-    s_origin = s_beats = 0;
+    s_pace = {};
+    s_hasPicture = s_pictureIsLeftOut = false;
     s_idle = nullptr;
 }
 
@@ -76,14 +79,11 @@ void sleep(int64_t nanoseconds) {
 int frame() { return s_frame; }
 
 void nextFrame(bool fixedRate) {
-    ++s_beats;
-    const int64_t deadline = s_origin + s_beats * kSecond / kFramesPerSecond;
     const bool paced = fixedRate || options().virtualTime;
-    sleep(paced ? deadline - now() : 0);
-    if (!paced || now() > deadline + kStall) {
-        s_origin = now();
-        s_beats = 0;
-    }
+    s_pace.spread = displayIsEven();
+    sleep(paced ? s_pace.deadline() - now() : 0);
+    paced ? s_pace.begin(now()) : s_pace.restart(now());
+    s_hasPicture = false;
     if (s_idle) s_idle();
 
     ++s_frame;
@@ -91,6 +91,13 @@ void nextFrame(bool fixedRate) {
     runScript(s_frame);
     if (s_frame == options().frames) request(Request::Power);
 }
+
+// Of several pictures in one frame, as while a place is loaded, only the first one is left out.
+void nextPicture(int64_t shown) {
+    s_pictureIsLeftOut = !options().virtualTime && !std::exchange(s_hasPicture, true) && !s_pace.takesPicture(shown);
+}
+
+bool pictureIsLeftOut() { return s_pictureIsLeftOut; }
 
 void setIdleFunction(std::function<void()> function) { s_idle = std::move(function); }
 

@@ -88,7 +88,8 @@ struct Player {
 
 Player s_players[kPlayers];
 int64_t s_polled = 0;
-bool s_pointerVisible = true, s_mouseMovedLast = false;
+bool s_mouseMovedLast = false;
+bool s_hadFocus = false, s_hasFocus = false;
 bool s_mousePushes = false;
 float s_holdX = 0, s_holdY = 0;  // where the mouse took hold
 
@@ -105,7 +106,10 @@ void press(int player, Kind kind, int code, bool down) {
     const auto binding = std::find_if(std::begin(kBindings), std::end(kBindings),
                                       [&](const Binding& b) { return b.kind == kind && b.code == code; });
     const bool pad = kind == Kind::Button || kind == Kind::Trigger;
-    if (down) use(player, pad);
+    if (down) {
+        use(player, pad);
+        remote(player).clicked = kind == Kind::Mouse;
+    }
     if (binding == std::end(kBindings)) return;
     Player& state = s_players[player];
     const bool wasDown = std::erase(state.held, &*binding) > 0;
@@ -233,7 +237,17 @@ void updatePlayer(int player, double seconds) {
     if (remote(player).connected) setControls(player, controls, stickX, stickY);
 }
 
+void reportUnknownPad(int device) {
+    if (SDL_IsGameController(device)) return;
+    char guid[33];
+    SDL_JoystickGetGUIDString(SDL_JoystickGetDeviceGUID(device), guid, sizeof guid);
+    const char* name = SDL_JoystickNameForIndex(device);
+    log(std::string("The buttons of \"") + (name ? name : "a controller") +
+        "\" are unknown. SDL_GAMECONTROLLERCONFIG can name them: " + guid + ",...");
+}
+
 void handlePadEvent(const SDL_Event& event) {
+    if (event.type == SDL_JOYDEVICEADDED) return reportUnknownPad(event.jdevice.which);
     if (event.type == SDL_CONTROLLERDEVICEADDED) return addPad(event.cdevice.which);
     const int player = playerOf(event.type == SDL_CONTROLLERAXISMOTION ? event.caxis.which : event.cbutton.which);
     if (player < 0) return;
@@ -256,8 +270,16 @@ void handlePadEvent(const SDL_Event& event) {
     }
 }
 
-void showSystemPointer() {
-    SDL_ShowCursor(keepPointerPicture() || s_pointerVisible || !remote(0).pointing ? SDL_ENABLE : SDL_DISABLE);
+// The system's own pointer is only seen beside the picture.
+void showSystemPointer() { SDL_ShowCursor(keepPointerPicture() || !remote(0).pointing ? SDL_ENABLE : SDL_DISABLE); }
+
+void handleWindowEvent(uint8_t event) {
+    if (event == SDL_WINDOWEVENT_LEAVE) remote(0).pointing = false;
+    if (event == SDL_WINDOWEVENT_FOCUS_GAINED) s_hadFocus = s_hasFocus = true;
+    if (event == SDL_WINDOWEVENT_FOCUS_LOST) {
+        s_hasFocus = false;
+        releaseAll(0, false);
+    }
 }
 
 }  // namespace
@@ -269,6 +291,7 @@ void startDevices() {
     for (int channel = 0; channel < kRemotes; ++channel) connectRemote(channel, channel == 0);
     rumbleEnabled() = true;
     s_polled = 0;
+    s_hadFocus = s_hasFocus = false;
     setTyping(false);
     setMousePushing(false);
     // Off screen no window ever has the focus.
@@ -306,8 +329,7 @@ void handleDeviceEvent(const SDL_Event& event) {
             point(event.motion.x, event.motion.y);
             break;
         case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_LEAVE) remote(0).pointing = false;
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) releaseAll(0, false);
+            handleWindowEvent(event.window.event);
             break;
         default:
             handlePadEvent(event);
@@ -332,6 +354,6 @@ bool mousePoints() { return s_mouseMovedLast && remote(0).pointing && !scriptRun
 
 void setMousePushing(bool pushing) { s_mousePushes = pushing; }
 
-void showPointer(bool visible) { s_pointerVisible = visible; }
+bool isForsaken() { return s_hadFocus && !s_hasFocus; }
 
 }  // namespace host

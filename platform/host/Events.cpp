@@ -16,7 +16,7 @@ void pollDevices() {
         } else if (!scriptRuns() && !handleTypingEvent(event)) {
             handleDeviceEvent(event);
         }
-        if (event.type == SDL_WINDOWEVENT) updateWindow();
+        if (event.type == SDL_WINDOWEVENT) updateWindow(), followDisplay();
     }
     if (!scriptRuns()) updateDevices();
 }

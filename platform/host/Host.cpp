@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include "platform/host/Modules.h"
 #include "platform/host/Options.h"
@@ -30,6 +31,23 @@ std::string defaultNand() {
     const char* data = std::getenv("XDG_DATA_HOME");
     const std::string base = data && *data == '/' ? data : homeFolder() + "/.local/share";
     return base + "/Five Domains/nand";
+}
+
+// The console's own settings outlast the program: there is one, and a file that stands for "off".
+std::string noRumbleFile() { return path(Folder::Nand) + "/.no_rumble"; }
+
+void loadSettings() {
+    std::error_code ignored;
+    rumbleEnabled() = !std::filesystem::exists(noRumbleFile(), ignored);
+}
+
+void saveSettings() {
+    std::error_code ignored;
+    if (rumbleEnabled()) {
+        std::filesystem::remove(noRumbleFile(), ignored);
+    } else {
+        std::ofstream{noRumbleFile()};
+    }
 }
 
 std::string withoutSlash(std::string folder) {
@@ -60,6 +78,10 @@ void start(const Options& options) {
     s_options = options;
     s_outputLost = false;
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    // What taskbars and mixers call it.
+    SDL_SetHint(SDL_HINT_APP_NAME, "Five Domains");
+    SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, "Five Domains");
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(name, "Five Domains", 0);
     if (s_options.disc.empty())
         s_options.disc = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc").string();
     if (s_options.nand.empty()) s_options.nand = defaultNand();
@@ -74,12 +96,14 @@ void start(const Options& options) {
     startCallbacks();
     startWindow();
     startDevices();
+    loadSettings();
     startScript(s_options.input);
     startSound();
     startScreenshots();
 }
 
 void stop() {
+    saveSettings();
     stopSound();
     stopDevices();
     stopWatchdog();

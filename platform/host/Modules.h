@@ -18,6 +18,7 @@ constexpr int kRemotes = 4;  // the last two never connect
 // Clock.cpp
 void startClock();
 bool onMainThread();
+bool pictureIsLeftOut();  // lest the game fall behind
 
 // Callbacks.cpp
 void startCallbacks();
@@ -35,7 +36,9 @@ void stopWatchdog();
 // Window.cpp
 void startWindow();
 void updateWindow();
+void followDisplay();  // the window may have come to another one
 void toggleFullscreen();
+bool displayIsEven();                                  // it shows each picture for as many refreshes as the last one
 std::pair<float, float> placeInPicture(int x, int y);  // of the system's pointer; 0 to 1 within the picture
 bool onScreen();                                       // false also when there is a window, but off screen
 

@@ -38,6 +38,12 @@ void catchSignals() {
     action.sa_flags = SA_RESETHAND | SA_RESTART;  // who asks twice doesn't want to wait any longer
     sigaction(SIGINT, &action, nullptr);
     sigaction(SIGTERM, &action, nullptr);
+    // A terminal that is closed sends it twice, once through its shell.
+    struct sigaction hangup {};
+    sigaction(SIGHUP, nullptr, &hangup);
+    if (hangup.sa_handler == SIG_IGN) return;  // nohup
+    action.sa_flags = SA_RESTART;
+    sigaction(SIGHUP, &action, nullptr);
 }
 
 void restart() {

@@ -29,6 +29,7 @@ bool pictureWanted() { return std::any_of(s_wanted.begin(), s_wanted.end(), due)
 void addScreenshot(const Screenshot& picture) { s_wanted.push_back(picture); }
 
 bool frameIsSeen() {
+    if (pictureIsLeftOut()) return false;
     const int frames = options().drawLast;
     return !frames || std::ranges::any_of(s_wanted, [&](auto& picture) { return picture.frame - frames <= frame(); });
 }

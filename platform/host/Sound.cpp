@@ -11,10 +11,12 @@ namespace host {
 namespace {
 
 constexpr int kRate = 48000, kBlock = 512;
+constexpr int64_t kPatience = 3 * kSecond;  // between two looks for a device
 
 using Pull = void (*)(float*, int);
 Pull s_pull = nullptr;
 SDL_AudioDeviceID s_device = 0;
+int64_t s_nextLook = 0;
 int64_t s_pulled = 0;  // frames made by the clock so far
 std::unique_ptr<WavWriter> s_wav;
 
@@ -25,8 +27,11 @@ void pull(float* stereo, int frames) {
 
 int64_t framesUntilNow() { return now() / 1000 * kRate / 1'000'000; }
 
+// It is looked for again and again: a sound server may come later, or come back. Where there was none it's only a server
+// that is waited for, as looking for cards fills the log.
 void openDevice() {
     if (options().virtualTime) return;
+    s_nextLook = now() + kPatience;
     SDL_AudioSpec wanted{};
     wanted.freq = kRate;
     wanted.format = AUDIO_F32SYS;
@@ -36,11 +41,24 @@ void openDevice() {
         pull(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
     };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (s_device) SDL_PauseAudioDevice(s_device, 0);
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, s_device ? SDL_GetCurrentAudioDriver() : "pulseaudio");
+    if (s_device) {
+        SDL_PauseAudioDevice(s_device, 0);
+    } else {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);  // it knows only the sound server that it began with
+    }
+}
+
+// Some versions of SDL play on when there is nothing left to play on.
+bool deviceIsGone() {
+    return SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED || SDL_GetNumAudioDevices(0) == 0;
 }
 
 void closeDevice() {
-    if (s_device) SDL_CloseAudioDevice(s_device);  // waits for the device's thread
+    if (s_device) {
+        SDL_CloseAudioDevice(s_device);  // waits for the device's thread
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
     s_device = 0;
     s_pulled = framesUntilNow();
 }
@@ -64,11 +82,13 @@ void soundOutput(Pull function) {
 }
 
 void advanceSound() {
-    // When the card is gone the clock takes over, as on a machine that never had one.
-    if (s_device && SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED) {
+    // When the card or the sound server is gone the clock takes over until there is one again.
+    if (s_device && deviceIsGone()) {
         closeDevice();
         log("The sound device is gone; the game goes on without it");
+        s_nextLook = now() + kPatience;
     }
+    if (s_pull && !s_device && now() >= s_nextLook) openDevice();
     if (!s_pull || s_device) return;
     float block[2 * kBlock];
     for (int64_t due = framesUntilNow() - s_pulled; due > 0;) {

@@ -10,10 +10,14 @@
 namespace host {
 namespace {
 
+constexpr char kTitle[] = "Five Domains";
 constexpr int kHeight = 720;  // at the start
+constexpr int kPicturesPerSecond = 30;
 
 Window s_window;
 SDL_Window* s_handle = nullptr;
+bool s_even = false;       // the display
+bool s_maximised = false;  // before it was in full screen
 
 // The display that the environment names, as "NAME=VALUE"; empty without one.
 std::string display() {
@@ -24,6 +28,19 @@ std::string display() {
     return "";
 }
 
+// The window with its context; false when the driver has none of the kind.
+bool open() {
+    const int width = options().wide ? kHeight * 16 / 9 : kHeight * 4 / 3;
+    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                           (options().fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    s_handle = SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, kHeight, flags);
+    s_window.gl = s_handle ? SDL_GL_CreateContext(s_handle) : nullptr;
+    return s_window.gl;
+}
+
 void create() {
     const std::string display = host::display();
     if (display.empty()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -32,27 +49,40 @@ void create() {
     if (!onScreen() && !display.empty() && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
         fatal("No window can be opened with " + display);
     }
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    const int width = options().wide ? kHeight * 16 / 9 : kHeight * 4 / 3;
-    const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                           (options().fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    s_handle = SDL_CreateWindow("Five Domains", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, kHeight, flags);
+    if (!open()) {
+        // The card is too old. Mesa's drivers can leave it out; they ask the environment when the display is opened.
+        log(std::string("The graphics card offers no OpenGL 3.3; the processor draws instead: ") + SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !open()) {
+            fatal(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
+        }
+    }
     SDL_StopTextInput();  // or input methods would keep keys for themselves
-    s_window.gl = s_handle ? SDL_GL_CreateContext(s_handle) : nullptr;
-    if (!s_window.gl) fatal(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
 }
 
 }  // namespace
 
 void startWindow() {
     if (options().draw && !s_handle) create();
-    // Not every driver can wait for the display; the clock paces the frames in any case.
-    if (s_handle) SDL_GL_SetSwapInterval(options().virtualTime ? 0 : 1);
     s_window.black = false;
     updateWindow();
+    followDisplay();
 }
+
+// Not every driver can wait for the display; the clock paces the frames in any case.
+void followDisplay() {
+    if (!s_handle) return;
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(s_handle), 0), &mode);
+    const int refreshes = (mode.refresh_rate + 1) / kPicturesPerSecond;  // 59 may well be 59.94
+    const bool whole = refreshes > 0 && std::abs(mode.refresh_rate - refreshes * kPicturesPerSecond) <= 1;
+    const int interval = options().virtualTime ? 0 : whole ? refreshes : 1;
+    if (SDL_GL_GetSwapInterval() != interval) SDL_GL_SetSwapInterval(interval);
+    s_even = whole && SDL_GL_GetSwapInterval() == refreshes;
+}
+
+bool displayIsEven() { return s_even; }
 
 void updateWindow() {
     if (!s_handle) return;
@@ -63,9 +93,14 @@ void updateWindow() {
     s_window.picture = {(s_window.width - width) / 2, (s_window.height - height) / 2, width, height};
 }
 
+// Not every window manager remembers that the window filled the desktop.
 void toggleFullscreen() {
-    const bool full = SDL_GetWindowFlags(s_handle) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    const uint32_t flags = SDL_GetWindowFlags(s_handle);
+    const bool full = flags & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    if (!full) s_maximised = flags & SDL_WINDOW_MAXIMIZED;
+    if (!full && s_maximised) SDL_RestoreWindow(s_handle);
     SDL_SetWindowFullscreen(s_handle, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (full && s_maximised) SDL_MaximizeWindow(s_handle);
 }
 
 std::pair<float, float> placeInPicture(int x, int y) {
@@ -82,6 +117,14 @@ bool onScreen() {
 }
 
 Window& window() { return s_window; }
+
+void Window::setIcon(const uint8_t* rgba, int width, int height) {
+    if (!s_handle) return;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(rgba), width, height, 32, width * 4,
+                                                           SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(s_handle, icon);
+    SDL_FreeSurface(icon);
+}
 
 void Window::show() {
     if (s_handle) SDL_GL_SwapWindow(s_handle);

@@ -91,7 +91,8 @@ struct Remote {
     bool connected = false, nunchuk = false;
     uint16_t buttons = 0;
     bool pointing = false;
-    float x = 0, y = 0;  // -1 to 1 each, y down; the middle 1/1.4 covers the picture
+    float x = 0, y = 0;    // -1 to 1 each, y down; the middle 1/1.4 covers the picture
+    bool clicked = false;  // the mouse pressed the last button
     int8_t stickX = 0, stickY = 0;
     int16_t acc[3] = {}, nunAcc[3] = {};  // 512 is one g, rest is 0; of a shaken remote acc[0] turns round every frame
     uint8_t battery = 4;
@@ -100,11 +101,12 @@ struct Remote {
 Remote& remote(int channel);
 void pollDevices();
 bool& rumbleEnabled();
-// While somebody types, the keys of letters and digits and Backspace press nothing, nor does Enter once he has begun.
+// While somebody types, the keys of letters and digits and Backspace press nothing, nor does Space until he goes to a
+// button.
 void setTyping(bool typing);
-std::u16string takeTyped();          // since the last call; Backspace is '\b', Enter '\n'
+std::u16string takeTyped();          // since the last call; Backspace is '\b'
 void setMousePushing(bool pushing);  // whether dragging with the left button pushes the first remote's stick
-void showPointer(bool visible);      // the system's own pointer over the picture
+bool isForsaken();                   // the window has lost the focus; false for one that never had it
 
 struct Rect {
     int x, y, width, height;
@@ -117,6 +119,7 @@ struct Window {
     Rect picture{};             // the largest centred rectangle of the chosen aspect
     bool black = false;         // the picture is to stay black
     void show();                // swaps, after gx has drawn
+    void setIcon(const uint8_t* rgba, int width, int height);
 };
 Window& window();
 
@@ -124,7 +127,8 @@ Window& window();
 bool pictureWanted();
 void savePicture(const uint8_t* rgb, int width, int height);
 void addScreenshot(const Screenshot& picture);
-bool frameIsSeen();  // false where --draw-last spares the work
+void nextPicture(int64_t shown);  // begins behind the last one, which took so many nanoseconds to be shown
+bool frameIsSeen();               // false where --draw-last spares the work, and while the game is behind its time
 
 // Who makes the sound: interleaved stereo, 48,000 frames a second. Called by the device's thread, or, without a device
 // and in virtual time, by the clock. Null removes it; after the call it is not running any more.

@@ -7,6 +7,7 @@
 #include "game/System/startup/CTrace.h"
 #include "game/System/startup/ResetShutdown.h"
 #include "game/System/startup/StartUp.h"
+#include "game/UI/Screens/Start/CBootSequence.h"
 #include "platform/host/Modules.h"
 #include "platform/host/host.h"
 #include "tests/pilot/Pilot.h"
@@ -40,10 +41,12 @@ int main(int argc, char** argv) {
         if (s_trace) RWS::CTrace::OnMsg(msg, name);
     });
     RWS::StartUp::Open();
-    RWS::StartUp::BootZone(zone.empty() ? "Boot Game" : zone);
+    zone.empty() ? BootSequence::Start() : RWS::StartUp::BootZone(zone);
     const bool followed = FollowRoute(route);
     s_pilot->Conclude();
     for (int frame = 0; frame <= host::options().drawLast + 1; ++frame) RWS::StartUp::Frame();  // the last picture
+    host::request(host::Request::Power);                                                        // he closes the window
+    while (!IsShuttingDown()) RWS::StartUp::Frame();
     RWS::StartUp::Close();
     RWS::SetMsgObserver(nullptr);
     s_trace.reset();

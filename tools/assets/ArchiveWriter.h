@@ -17,8 +17,8 @@ public:
 
 private:
     struct Entry {
-        std::vector<uint8_t> stored;
-        uint32_t unpackedSize;  // 0: stored as it is
+        std::vector<uint8_t> data;
+        bool pack;
     };
     std::map<uint32_t, Entry> m_entries;
 };

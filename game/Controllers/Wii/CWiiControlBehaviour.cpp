@@ -3,6 +3,7 @@
 #include "game/AI/Rand.h"
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/Controllers/Wii/SensorBar.h"
+#include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Audio/Manager.h"
@@ -10,6 +11,7 @@
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/UICore/MessageBox.h"
 
 namespace InputDevices {
@@ -66,6 +68,7 @@ const RWS::Attribute<Remote> Remote::kAttributes[] = {
     {kFirstInquiry, kFirstInquiry + kNumControls, &Remote::ReadInquiry},
     {RWS::iMsgRunningTick, &Remote::Tick},
     {RWS::iMsgPausedTick, &Remote::Tick},
+    {RWS::iMsgSetRunningMode, &Remote::WithholdButtons},
     {GetPadButtonsEvent, &Remote::ForPort<GetPadButtons, &Remote::TellButtons>},
     {GetRawPadButtonMask, &Remote::ForPort<GetPadButtons, &Remote::TellRawButtons>},
     {GetPadStickEvent, &Remote::ForPort<GetPadStick, &Remote::TellStick>},
@@ -86,6 +89,7 @@ Remote::CWiiControlBehaviour() {
     RegisterPadMsgs();
     LinkMsg(RWS::iMsgRunningTick, nullptr, kBeforeAll);
     LinkMsg(RWS::iMsgPausedTick, nullptr, kBeforeAll);
+    LinkMsg(RWS::iMsgSetRunningMode, nullptr, kBeforeAll);
     for (const RWS::CEventId* id :
          {&GetPadButtonsEvent, &GetRawPadButtonMask, &GetPadStickEvent, &GetPointerPositionEvent,
           &GetControllerPowerEvent, &GetAccelerometerValuesEvent, &GetNunchuckAccelerometerValuesEvent,
@@ -137,11 +141,12 @@ void Remote::AnswerInquiry(RWS::CMsg& msg) {
     const WPADFSStatus& status = *GetLastValidPadStatus();
     if (msg == m_inquiries[kStickX]) return MsgSetReal(msg, -NormalizeStick(status.fsStickX));
     if (msg == m_inquiries[kStickY]) return MsgSetReal(msg, NormalizeStick(status.fsStickY));
+    const uint32_t buttons = LetThrough(status.button);
     for (uint32_t control = kFirstButton; control < kNumControls; ++control) {
         if (!(msg == m_inquiries[control])) continue;
-        return MsgSetReal(msg, status.button & kInquiredButtons[control - kFirstButton] ? 1.0f : -1.0f);
+        return MsgSetReal(msg, buttons & kInquiredButtons[control - kFirstButton] ? 1.0f : -1.0f);
     }
-    if (msg == m_msgInputEnquiry) MsgSetInt(msg, (status.button & allButtonsMask) != 0);
+    if (msg == m_msgInputEnquiry) MsgSetInt(msg, (buttons & allButtonsMask) != 0);
 }
 
 void Remote::Introduce(RWS::CMsg& msg) {
@@ -156,7 +161,7 @@ void Remote::Tick(const RWS::MainLoop::sUpdateData& frame) {
     m_rumble.Update(frame.FrameTick, manager && manager->RumbleEnabled());
     ReadRemote();
     UpdatePadStatus(frame.FrameTick);
-    UpdateButtonMask();
+    UpdateWithheldButtons();
     sPadConnectStatus status{m_state == csOk, m_port};
     RWS::SendMsg(PadConnectStatusEvent, &status);
 }
@@ -192,12 +197,25 @@ void Remote::WPADInfoAsyncCallback(int32_t result) {
     if (result == WPAD_RESULT_OK) m_padData.power = m_padInfo.battery;
 }
 
-// A remote that is lost with a button held lets go of it.
-void Remote::UpdateButtonMask() {
+void Remote::UpdateWithheldButtons() {
+    // A remote that is lost with a button held lets go of it.
     m_bufferedRawInput = m_state == csOk ? GetLastValidPadStatus()->button : 0;
-    m_genericButtonMask = 0;
+    const bool wasFrozen = std::exchange(m_isFrozen, HUD::UI_Manager::IsFrozen());
+    const bool wasTextOpen =
+        std::exchange(m_isTextOpen, MessageBox::IsOpen() || HUD::GameMessage::IsGameMessageActive());
+    if ((wasFrozen && !m_isFrozen) || (wasTextOpen && !m_isTextOpen)) WithholdButtons();
+    m_withheld &= m_bufferedRawInput;
+}
+
+uint32_t Remote::LetThrough(uint32_t buttons, bool toText) const {
+    return m_isFrozen || (m_isTextOpen && !toText) ? 0 : buttons & ~m_withheld;
+}
+
+void Remote::TellButtons(GetPadButtons& query) {
+    const uint32_t held = LetThrough(m_bufferedRawInput, query.forText);
+    query.buttons = 0;
     for (const auto& [wpadButton, genericButton] : kControlMappings) {
-        if (m_bufferedRawInput & wpadButton) m_genericButtonMask |= genericButton;
+        if (held & wpadButton) query.buttons |= genericButton;
     }
 }
 
@@ -271,6 +289,8 @@ void Remote::TellPointer(GetPointerPosition& query) {
     };
     query.pos = {toPixels(pointer.x, gREVCurrentEFBWidth, offset.x),
                  toPixels(pointer.y, gREVCurrentEFBHeight, offset.y), pointer.z};
+    query.off = m_kpadState.dpd_valid_fg < 0;
+    query.clicked = m_kpadState.clicked;
 }
 
 void Remote::EnablePointer(EnablePointerParams& request) {

@@ -5,6 +5,10 @@
 // The level's data gives each control an inquiry: a message that comes back with a number in its data word, 1 or -1 for
 // a button that is held or not, -1 to 1 for the stick (left and forward are positive). Inquiries name no port: send one
 // to a single remote, or the oldest has the last word. None is answered while a message box is open.
+//
+// A press belongs to one. Below the system menu, the panel for a lost remote and a text that stops the game nobody
+// hears a button, and what is held when they go, or when a pause ends, counts only after it was released. Walking goes
+// on.
 #pragma once
 
 #include "game/Controllers/PadMsgs.h"
@@ -39,8 +43,8 @@ public:
     void Enable(bool enable) { m_enabled = enable; }  // a disabled remote says nothing but HOME
 
     // Never null. Without a nunchuk it holds the buttons alone.
-    const WPADFSStatus* GetLastValidPadStatus();
-    static float NormalizeStick(float raw);  // to -1 to 1
+    const WPADFSStatus* GetLastValidPadStatus();  // also what is withheld
+    static float NormalizeStick(float raw);       // to -1 to 1
     // x and y from 0 to 1 across the pointer's range, and the distance; (0, 0, -1) when it doesn't point. Always true.
     bool GetLastValidPointerPosition(RwV3d& position) const;
     RWS::CEventId* MapCmdToEvent(uint32_t command);  // the inquiry of one control; null for other attributes
@@ -65,7 +69,9 @@ private:
     void Tick(const RWS::MainLoop::sUpdateData& frame);
     void ReadRemote();
     void UpdatePadStatus(float dt);
-    void UpdateButtonMask();
+    void WithholdButtons() { m_withheld = ~0u; }
+    void UpdateWithheldButtons();
+    uint32_t LetThrough(uint32_t buttons, bool toText = false) const;
     const WPADFSStatus* FindSample();
     RwV3d GetCoordinatesFromKPadStatus() const;
     int32_t Channel() const { return static_cast<int32_t>(m_port); }
@@ -73,8 +79,8 @@ private:
     // Hands the message's record on when it names this port.
     template <class Record, void (CWiiControlBehaviour::*answer)(Record&), uint32_t Record::*port = &Record::port>
     void ForPort(RWS::CMsg& msg);
-    void TellButtons(GetPadButtons& query) { query.buttons = m_genericButtonMask; }
-    void TellRawButtons(GetPadButtons& query) { query.buttons = m_bufferedRawInput; }
+    void TellButtons(GetPadButtons& query);
+    void TellRawButtons(GetPadButtons& query) { query.buttons = LetThrough(m_bufferedRawInput, query.forText); }
     void TellPower(GetControllerPower& query) { query.power = static_cast<uint32_t>(m_padData.power); }
     void TellStick(GetPadStick& query);
     void TellPointer(GetPointerPosition& query);
@@ -92,7 +98,9 @@ private:
     ControllerState m_state = csDisconnected;
     cWiiPad_Rumble m_rumble;
     RWS::CEventId m_inquiries[kNumControls], m_msgInputEnquiry;  // the latter: 1 when any button of the game is held
-    uint32_t m_genericButtonMask = 0, m_bufferedRawInput = 0;    // as of the tick
+    uint32_t m_bufferedRawInput = 0;                             // as of the tick
+    uint32_t m_withheld = 0;                                     // until they are released
+    bool m_isFrozen = false, m_isTextOpen = false;               // as of the tick: only texts hear, or nobody
 
     struct ControllerData {
         WPADFSStatus FSPadStatus[kRingLength];  // the console samples into it

@@ -12,7 +12,7 @@ bool KeskBinaryRead::Read() {
     if (ReadRecords(KeskGetInt(), &KeskBinaryRead::ReadDiagram) <= 0 || !IsGood()) return false;
     LinkRecords();
     // In this order: the nodes' check follows the diagrams' parents.
-    const auto isSound = [this](const auto& record) { return IsSound(record); };
+    const auto isSound = [this](const auto& record) { return this->IsSound(record); };
     return std::ranges::all_of(m_workspace.mDiagrams, isSound) && std::ranges::all_of(m_workspace.mNodes, isSound);
 }
 

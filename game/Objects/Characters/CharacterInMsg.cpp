@@ -7,7 +7,7 @@ namespace Characters {
 
 CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg) {
     if (auto* character = RWS::GetPayload<CCharacterBehaviour>(msg, kCharacterFormat)) return character;
-    return AskForCharacter(RWS::GetPayload<RWS::CEventHandler>(msg, kHandlerFormat));
+    return AskForCharacter(GetHandlerInMsg(msg));
 }
 
 void SendCharacter(const RWS::CEventId& message, CCharacterBehaviour* character) {
@@ -39,7 +39,7 @@ bool MayCarryHandler(const RWS::CMsg& msg) {
 }
 
 RWS::CEventHandler* GetHandlerInMsg(const RWS::CMsg& msg) {
-    return MayCarryHandler(msg) ? static_cast<RWS::CEventHandler*>(msg.pData) : nullptr;
+    return RWS::GetPayload<RWS::CEventHandler>(msg, kHandlerFormat);
 }
 
 }  // namespace Characters

@@ -27,6 +27,6 @@ void SendCharacter(const RWS::CEventId& message, CCharacterBehaviour* character)
 void ExpectCharacterIn(const RWS::CEventId& heard);
 // False when somebody has registered the message for another payload.
 bool MayCarryHandler(const RWS::CMsg& msg);
-RWS::CEventHandler* GetHandlerInMsg(const RWS::CMsg& msg);  // null then, too
+RWS::CEventHandler* GetHandlerInMsg(const RWS::CMsg& msg);  // null with any other format, or none
 
 }  // namespace Characters

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
 #include "game/QuorveFrameWork/Messages/CMsg.h"
 #include "game/System/Graphics/Immediate3D.h"
@@ -68,15 +69,20 @@ void CInteractIcon::SwitchToState(State state, bool hide) {
     m_state = state;
 }
 
+bool CInteractIcon::ShowsSign() const {
+    const bool near = m_state == sDefaultToProx || m_state == sProximity || m_state == sProxToDefault;
+    const CZoneManager* zones = CZoneManager::GetInstance();
+    return near && GetIsVisible() && GetSimpleAnimationHierarchy() && zones && zones->GetRenderZone();
+}
+
 // On both sides of the sign.
 void CInteractIcon::WriteButton() const {
     constexpr uint32_t kSignTag = 50;
     constexpr float kHeight = 0.57f, kRoom = 0.5f, kThickness = 0.05f;  // metres
     constexpr RwRGBA kInk{38, 34, 56, 255};
-    const bool near = m_state == sDefaultToProx || m_state == sProximity || m_state == sProxToDefault;
-    const Font::CFont* font = Font::FindFont("fontHUD");
-    const int sign = near && GetSimpleAnimationHierarchy() ? GetBoneRef(kSignTag) : -1;
-    if (sign < 0 || !font) return;
+    const int sign = ShowsSign() ? GetBoneRef(kSignTag) : -1;
+    const Font::CFont* font = sign >= 0 ? Font::FindFont("fontHUD") : nullptr;
+    if (!font) return;
 
     const Font::TransformScope inMetres;
     const std::u16string name = UI::NameButton(u'Ⓑ', m_reader);

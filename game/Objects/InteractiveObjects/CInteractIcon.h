@@ -35,6 +35,7 @@ protected:
 
 private:
     void AdvanceIcon();
+    bool ShowsSign() const;
     void WriteButton() const;
 
     State m_state = sDisabled;

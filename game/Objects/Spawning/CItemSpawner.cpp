@@ -25,7 +25,7 @@ const RWS::Attribute<CItemSpawner> CItemSpawner::kAttributes[] = {
     {1, &CItemSpawner::mDeactivateMsg, &CItemSpawner::Deactivate},
     {2, &CItemSpawner::mStartActive},
     {3, &CItemSpawner::mSpawnCount},
-    {4, &CItemSpawner::mRegisterMsg, &CItemSpawner::Introduce},
+    {4, &CItemSpawner::mRegisterMsg, &CItemSpawner::Introduce, Characters::kHandlerFormat},
     {5, &CItemSpawner::mCriticalItem},
     {6, RWS::TextOrNull<&CItemSpawner::mpClassName>},
     {7, &CItemSpawner::mSpawnTriggerEvent, &CItemSpawner::OnTrigger},

@@ -10,6 +10,8 @@
 
 namespace Weapons {
 
+static constexpr char kQuestionFormat[] = "CProjectileWeaponType**";
+
 template <std::string CProjectileWeaponType::*kName>
 static void ReadName(CProjectileWeaponType& self, const RWS::CAttributeCommand& command) {
     self.*kName = command.GetAs_char_ptr();
@@ -19,7 +21,7 @@ const RWS::ClassId CProjectileWeaponType::kClassId =
     RWS::CClassFactory::Registrar<CProjectileWeaponType>("CProjectileWeaponType");
 
 const RWS::Attribute<CProjectileWeaponType> CProjectileWeaponType::kAttributes[] = {
-    {0, &CProjectileWeaponType::mGetMyFireArgsMsg, &CProjectileWeaponType::TellItself},
+    {0, &CProjectileWeaponType::mGetMyFireArgsMsg, &CProjectileWeaponType::TellItself, kQuestionFormat},
     {1, ReadName<&CProjectileWeaponType::mProjSFXName>},
     {2, ReadName<&CProjectileWeaponType::mExplodeSFXName>},
     {3, ReadName<&CProjectileWeaponType::mExplodeWorldSFXName>},
@@ -55,7 +57,7 @@ void CProjectileWeaponType::ReadShadow(const RWS::CAttributeCommand& command) {
 
 // Level data may send the name too, with nothing or with a character.
 void CProjectileWeaponType::TellItself(RWS::CMsg& msg) {
-    if (auto* answer = RWS::GetPayload<CProjectileWeaponType*>(msg, nullptr)) *answer = this;
+    if (auto* answer = RWS::GetPayload<CProjectileWeaponType*>(msg, kQuestionFormat)) *answer = this;
 }
 
 static void TakeEffectIfNamed(Effects::SFX_type*& handle, const std::string& name, const RWS::CResource& resource) {

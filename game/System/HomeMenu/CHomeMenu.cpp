@@ -57,7 +57,6 @@ CHomeMenu::CHomeMenu() {
     // Whoever opened the menu still holds the button.
     for (HeldButton* button : {&m_accept, &m_back, &m_up, &m_down}) button->Ignore();
     m_pointer.Update();
-    m_selected = std::max<int>(FindPointed(), eContinue);
 }
 
 int CHomeMenu::FindPointed() const {
@@ -66,14 +65,21 @@ int CHomeMenu::FindPointed() const {
     return button;
 }
 
+void CHomeMenu::Move(int step) {
+    m_selected = (m_selected + step) % kButtons;
+    m_pointer.Yield();
+}
+
 CHomeMenu::eChoice CHomeMenu::Update() {
     ++m_age;
     const uint32_t held = m_pointer.Update();
-    if (m_pointer.HasMoved()) m_selected = FindPointed();
-    if (m_up.Update(held & WPAD_BUTTON_UP)) m_selected = (std::max(m_selected, 0) + kButtons - 1) % kButtons;
-    if (m_down.Update(held & WPAD_BUTTON_DOWN)) m_selected = (m_selected + 1) % kButtons;
+    const int pointed = FindPointed();
+    if (m_pointer.Leads() && pointed != eNothing) m_selected = pointed;
+    if (m_up.Update(held & WPAD_BUTTON_UP)) Move(kButtons - 1);
+    if (m_down.Update(held & WPAD_BUTTON_DOWN)) Move(1);
     if (m_back.Update(held & (WPAD_BUTTON_HOME | WPAD_BUTTON_B | WPAD_BUTTON_ESCAPE))) return eContinue;
-    return m_accept.Update(held & WPAD_BUTTON_A) ? static_cast<eChoice>(m_selected) : eNothing;
+    const bool beside = m_pointer.Clicks() && pointed == eNothing;
+    return m_accept.Update(held & WPAD_BUTTON_A) && !beside ? static_cast<eChoice>(m_selected) : eNothing;
 }
 
 void CHomeMenu::Draw() const {

@@ -16,9 +16,10 @@ public:
 private:
     static constexpr int kButtons = 4;
     int FindPointed() const;  // the button below the pointer, or eNothing
+    void Move(int step);
 
-    int m_selected;  // eNothing once the pointer has left the buttons: a click beside them does nothing
-    int m_age = 0;   // in frames
+    int m_selected = eContinue;
+    int m_age = 0;  // in frames
     MenuPointer m_pointer;
     HeldButton m_accept, m_back, m_up, m_down;
 };

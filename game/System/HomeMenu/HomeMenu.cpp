@@ -26,7 +26,8 @@ bool s_iconAllowed = true;
 bool s_frozenWithoutMenu = false;
 int64_t s_iconEnd = 0;
 std::optional<CHomeMenu> s_menu;
-int64_t s_soundEnd = 0;  // of the menu's own sound; 0: none plays
+bool s_forsaken = false;  // the game is held because the window has lost the focus
+int64_t s_soundEnd = 0;   // of the menu's own sound; 0: none plays
 
 float s_masterVolume = 1;
 const Audio::MixerSettings* s_levelsSavedMixer = nullptr;  // the manager saves one mixer, and a level may need that
@@ -51,6 +52,19 @@ void ReleaseSound() {
     audio.RestoreMixerSettings();
     audio.SetSavedMixer(s_levelsSavedMixer);
     Audio::System::GetInstance()->SetMasterVolume(s_masterVolume);
+}
+
+void HoldGame() {
+    s_frozenWithoutMenu = HUD::UI_Manager::IsFrozen();
+    HUD::UI_Manager::FreezeUI(true);
+    Pause::gPauseManager.SetPaused(Pause::ePC_HomeMenu);
+    HoldSound();
+}
+
+void ReleaseGame() {
+    HUD::UI_Manager::FreezeUI(s_frozenWithoutMenu);
+    ReleaseSound();
+    Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
 }
 
 void DrawBanIcon() {
@@ -102,7 +116,7 @@ void EnableHomeMenu(eHomeMenuBanTypes why) { s_bans &= ~why; }
 void AllowRenderBanIcon(bool allow) { s_iconAllowed = allow; }
 void HomeMenuSetUIFreezeState(bool frozen) { s_frozenWithoutMenu = frozen; }
 
-bool IsHomeMenuOpen() { return s_menu.has_value(); }
+bool IsHomeMenuOpen() { return s_menu || s_forsaken; }
 
 void ShowHomeMenu() {
     if (s_menu) return;
@@ -110,11 +124,8 @@ void ShowHomeMenu() {
         s_iconEnd = host::now() + kIconTime;
         return;
     }
+    if (!IsHomeMenuOpen()) HoldGame();
     s_menu.emplace();
-    s_frozenWithoutMenu = HUD::UI_Manager::IsFrozen();
-    HUD::UI_Manager::FreezeUI(true);
-    Pause::gPauseManager.SetPaused(Pause::ePC_HomeMenu);
-    HoldSound();
 }
 
 void CheckHomeButtonInput() {
@@ -126,14 +137,22 @@ void CheckHomeButtonInput() {
 void EndHomeMenu() {
     if (!s_menu) return;
     s_menu.reset();
-    HUD::UI_Manager::FreezeUI(s_frozenWithoutMenu);
-    ReleaseSound();
-    Pause::gPauseManager.SetUnPaused(Pause::ePC_HomeMenu);
+    if (!s_forsaken) ReleaseGame();
     Settings::Options::RestoreGameSettings();
     Settings::Options::LoadSystemSettings();
 }
 
+// What bans the menu, like saving and loading, goes on first.
+void FollowWindowFocus() {
+    const bool forsaken = host::isForsaken();
+    if (forsaken == s_forsaken || (forsaken && s_bans)) return;
+    if (!IsHomeMenuOpen()) HoldGame();
+    s_forsaken = forsaken;
+    if (!IsHomeMenuOpen()) ReleaseGame();
+}
+
 void UpdateHomeMenu() {
+    if (s_forsaken && !s_menu) return;
     if (!s_menu) return DrawBanIcon();
     EndSound();
     const int selected = s_menu->GetSelected();

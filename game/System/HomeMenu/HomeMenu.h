@@ -1,7 +1,8 @@
 // The system menu behind the HOME button: go on, rumble, begin anew, quit.
 //
 // While it is open the game is paused. Whoever must not be interrupted bans it for as long; a refused press shows an
-// icon instead. Main thread only.
+// icon instead. A window that has lost the focus holds the game in the same way: then it counts as open, unseen. Main
+// thread only.
 #pragma once
 
 #include <cstdint>
@@ -23,6 +24,7 @@ bool IsHomeMenuOpen();
 void ShowHomeMenu();          // unless it is banned
 void CheckHomeButtonInput();  // for pictures that are drawn while no tick runs: opens it when HOME is pressed
 void EndHomeMenu();
+void FollowWindowFocus();                    // for every frame
 void HomeMenuSetUIFreezeState(bool frozen);  // in which it leaves the interface, which it freezes while it is open
 
 // One step. Open, it draws itself over the finished picture; closed, only the icon, within the present camera update.

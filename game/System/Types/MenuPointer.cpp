@@ -9,27 +9,34 @@
 uint32_t MenuPointer::Update() {
     constexpr float kReach = 1.4f;  // the picture lies in the middle of what a remote can point at
     uint32_t held = 0;
-    const RwV2d before = m_place;
-    const bool seenBefore = std::exchange(m_seen, false);
+    bool clicked = false;
+    LeadingPointer::Sight sight = LeadingPointer::kOff;
+    RwV2d place{};
     for (int channel = 0; channel < 2; ++channel) {
         KPADStatus status;
         if (!KPADRead(channel, &status, 1)) continue;
         held |= status.hold;
-        if (m_seen || status.dpd_valid_fg < 2) continue;
-        m_seen = true;
-        m_place = {(status.pos.x * kReach + 1) / 2 * MenuPainter::GetWidth(),
-                   (status.pos.y * kReach + 1) / 2 * MenuPainter::kHeight};
+        clicked |= status.clicked;
+        if (sight == LeadingPointer::kSeen || status.dpd_valid_fg < 0) continue;
+        sight = status.dpd_valid_fg < 2 ? LeadingPointer::kAway : LeadingPointer::kSeen;
+        place = {(status.pos.x * kReach + 1) / 2 * MenuPainter::GetWidth(),
+                 (status.pos.y * kReach + 1) / 2 * MenuPainter::kHeight};
     }
-    m_moved = m_seen && (!seenBefore || m_place.x != before.x || m_place.y != before.y);
+    const bool pressed = held & ~std::exchange(m_held, held);
+    if (pressed) m_clicks = clicked;
+    m_pointer.Update(sight, place, pressed && clicked);
     return held;
 }
 
 bool MenuPointer::IsOver(const Font::BBox& box) const {
-    return m_seen && m_place.x >= box.x && m_place.x < box.x + box.w && m_place.y >= box.y && m_place.y < box.y + box.h;
+    const RwV2d place = m_pointer.GetPlace();
+    return m_pointer.IsSeen() && place.x >= box.x && place.x < box.x + box.w && place.y >= box.y &&
+           place.y < box.y + box.h;
 }
 
 void MenuPointer::Draw(MenuPainter& painter) const {
-    if (!m_seen) return;
+    if (!m_pointer.IsSeen()) return;
+    const RwV2d tip = m_pointer.GetPlace();
     // The corners, and where each goes when the arrow's edges move outwards by one.
     static constexpr struct {
         RwV2d place, outwards;
@@ -38,7 +45,7 @@ void MenuPointer::Draw(MenuPainter& painter) const {
     const auto arrow = [&](float border, const RwRGBA& colour) {
         std::vector<RwV2d> corners;
         for (const auto& [place, outwards] : kCorners) {
-            corners.push_back({m_place.x + place.x + border * outwards.x, m_place.y + place.y + border * outwards.y});
+            corners.push_back({tip.x + place.x + border * outwards.x, tip.y + place.y + border * outwards.y});
         }
         painter.Shape(corners, colour, colour);
     };

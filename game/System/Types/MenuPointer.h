@@ -3,6 +3,7 @@
 
 #include <cstdint>
 
+#include "game/Controllers/LeadingPointer.h"
 #include "game/System/Types/MenuPainter.h"
 
 class MenuPointer {
@@ -10,12 +11,14 @@ public:
     // For every frame. Returns the buttons that are held on either remote.
     uint32_t Update();
 
-    // A pointer at rest leaves the choice to the buttons.
-    bool HasMoved() const { return m_moved; }
+    bool Leads() const { return m_pointer.Leads(); }
+    void Yield() { m_pointer.Yield(); }
+    bool Clicks() const { return m_clicks; }  // the newest press is its own
     bool IsOver(const Font::BBox& box) const;
     void Draw(MenuPainter& painter) const;
 
 private:
-    bool m_seen = false, m_moved = false;
-    RwV2d m_place;  // in the painter's units
+    LeadingPointer m_pointer;  // in the painter's units
+    uint32_t m_held = ~0u;
+    bool m_clicks = false;
 };

@@ -39,6 +39,7 @@
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainCamera.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/System/startup/Shaders.h"
 #include "game/System/startup/Splash.h"
 #include "game/System/toolkits/debugtools/DebugSwitches.h"
 #include "game/System/toolkits/debugtools/DisplayDebugTools.h"
@@ -88,7 +89,7 @@ void LoadLevelDisplay() {
 }
 
 void OpenLoaders() {
-    ResourceLoader::RegisterLoaders();
+    ::ResourceLoader::RegisterLoaders();
     CStreamHandler::SetSystemHook([](StreamChunk chunk) {
         if (chunk == kChunkStart) Logic::Running();
         if (chunk == kChunkStop) Logic::Frozen();
@@ -140,6 +141,7 @@ constexpr Service kServices[] = {
     DebugToolsService(),
     {"language", OpenLocale, Locale::Close},
     {"splash", ShowSplash, DestroySplash},
+    {"shaders", BuildShaders, nullptr},
     {"archives", OpenArchives, [] { FileSystem::Close(); }},
     // It outlives all entities: a pose that is still out at its end has been lost.
     {"interpolator pool", cAnimInterpolatorPool::Create<>,
@@ -147,7 +149,7 @@ constexpr Service kServices[] = {
          cAnimInterpolatorPool::GetInst()->Clear();
          cAnimInterpolatorPool::Destroy();
      }},
-    {"resource loaders", OpenLoaders, ResourceLoader::DestroySharedTD},
+    {"resource loaders", OpenLoaders, ::ResourceLoader::DestroySharedTD},
     {"saves", OpenSaves, CloseSaves},
     {"reference data", PersistantData::cObjRefData::Create, PersistantData::cObjRefData::Destroy},
     {"zones", CZoneManager::Init, CZoneManager::Release},

@@ -50,6 +50,7 @@ void CTrace::OnMsg(const CMsg& msg, const char* name) {
     Sent& sent = s_running->m_sent[name];
     if (sent.frame != frame) sent = {frame, sent.frame == frame - 1};
     if (!sent.quiet) s_running->m_file << frame << ' ' << name << '\n';
+    if (msg == iMsgFrameEnd) s_running->m_file.flush();  // somebody may be following
     if (!s_running->m_file) host::outputFailed(s_running->m_name);
 }
 

@@ -2,6 +2,11 @@
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/CLoadSaveManager.h"
+#include "game/Objects/Zone/CZone.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/UI/Screens/Level/LevelEnd.h"
+#include "game/UI/UIGlobalStrings.h"
+#include "game/misc/StringHash.h"
 #include "platform/console/os.h"
 #include "platform/console/vi.h"
 #include "platform/host/host.h"
@@ -14,13 +19,25 @@ static bool IsSaving() {
     return LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsBusy();
 }
 
-// A frozen game has no ticks that would do it. Once only: a trigger may ask for a save in every tick.
+// Also between two of its zones. Elsewhere nothing is left to save, and the menus may have cleared the statistics
+// already that the profile's file still holds.
+static bool IsInLevel() {
+    const CZoneManager* zones = CZoneManager::GetInstance();
+    if (!zones) return false;
+    const CZone* zone = zones->GetActiveZone();
+    return zone ? !UTILS::StringsEqualCI(zone->GetName(), UIGlobalStrings::sMapZone) : zones->IsBusy();
+}
+
+// Keeps what leaving the level keeps. A frozen game has no ticks that would do it. Once only: a trigger may ask for a
+// save in every tick.
 static void BeginLastSave() {
     if (s_lastSaveBegun || !LoadSave::CLoadSaveManager::Exists()) return;
     LoadSave::CLoadSaveManager& saves = *LoadSave::CLoadSaveManager::GetInstance();
     saves.StoreLoadData();
     if (saves.IsBusy()) return;
+    if (IsInLevel()) LevelEnd::SaveUnfinished();
     saves.BeginRequestedSave();
+    saves.SaveOptionsAsync();
     s_lastSaveBegun = true;
 }
 

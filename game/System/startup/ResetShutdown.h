@@ -1,7 +1,7 @@
 // Requests to end the program or to begin it anew: from the window, signals, the HOME menu, --frames.
 //
-// A request only sets a bit. It is honoured between two frames, and never while a profile is being written or
-// a save is asked for.
+// A request only sets a bit. It is honoured between two frames, once a save that is under way is finished and a last
+// one has kept whatever was played: no way out costs more than leaving the level would.
 #pragma once
 
 void WatchResetRequests();

@@ -7,15 +7,29 @@
 #include "game/System/Types/MenuPainter.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/Loading/PictureFile.h"
+#include "platform/host/host.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/materials/RwRaster.h"
 
 static RwRaster* s_splash = nullptr;
 
-void ShowSplash() {
+static RwRaster* ReadPicture(const char* name) {
     uint32_t size = 0;
-    const std::unique_ptr<char[]> file(RWS::FileSystem::LoadFile("Splash.img", &size));
-    if (file) s_splash = HUD::ReadPictureFile({reinterpret_cast<const uint8_t*>(file.get()), size});
+    const std::unique_ptr<char[]> file(RWS::FileSystem::LoadFile(name, &size));
+    return file ? HUD::ReadPictureFile({reinterpret_cast<const uint8_t*>(file.get()), size}) : nullptr;
+}
+
+static void ShowIcon() {
+    RwRaster* icon = ReadPicture("Icon.img");
+    if (!icon) return;
+    const std::vector<RwRGBA> pixels = RwRasterGetPixels(icon, 0);
+    host::window().setIcon(&pixels[0].red, RwRasterGetWidth(icon), RwRasterGetHeight(icon));
+    RwRasterDestroy(icon);
+}
+
+void ShowSplash() {
+    ShowIcon();
+    s_splash = ReadPicture("Splash.img");
     RwCamera* camera = RWS::MainLoop::GetUpdateData()->Camera;
     if (!s_splash || !RwCameraBeginUpdate(camera)) return;
     {

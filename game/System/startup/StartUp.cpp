@@ -99,6 +99,7 @@ void Frame() {
     GCNDVDUpdate();
     CheckResetShutdown();
     if (IsShuttingDown()) return;
+    FollowWindowFocus();
     if (IsHomeMenuOpen()) UpdateHomeMenu();
     MainLoop::Poll();
     host::nextFrame(MainLoop::IsFPSLocked());

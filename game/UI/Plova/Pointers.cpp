@@ -1,48 +1,48 @@
 #include "game/UI/Plova/Pointers.h"
 
-#include <cmath>
 #include <ranges>
+#include <utility>
 
 #include "game/Controllers/PadMsgs.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Types/VideoMode.h"
+#include "game/UI/PadPresses.h"
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/Window.h"
 
 namespace Plova {
 
 void Pointers::Update() {
-    constexpr float kTremble = 4;  // pixels
     mbMouseOverAnyButton = false;
     for (uint32_t remote = 0; remote < kNumRemotes; ++remote) {
-        InputDevices::GetPointerPosition query{remote};
-        RWS::SendMsg(InputDevices::GetPointerPositionEvent, &query);
-        Pointer& pointer = m_pointers[remote];
-        pointer.points = query.pos.z != -1;
-        if (!pointer.points) {
-            pointer.leads = false;
-            // The right stick lets it appear in the middle. What is held by then must not jump.
-            const RwV2d middle{gREVCurrentEFBWidth / 2.0f, gREVCurrentEFBHeight / 2.0f};
-            if (pointer.position.x == 0 && pointer.position.y == 0) pointer.position = middle;
-            continue;
-        }
-        pointer.position = {query.pos.x, query.pos.y};
-        if (std::hypot(pointer.position.x - pointer.rest.x, pointer.position.y - pointer.rest.y) > kTremble) {
-            pointer.leads = true;
-        }
-        if (pointer.leads) pointer.rest = pointer.position;
+        Update(remote, m_pointers[remote]);
         if (GetButtonUnder(remote)) mbMouseOverAnyButton = true;
     }
 }
 
-void Pointers::Yield(uint32_t remote) { m_pointers[remote].leads = false; }
+void Pointers::Update(uint32_t remote, Pointer& pointer) {
+    InputDevices::GetPointerPosition query{remote};
+    RWS::SendMsg(InputDevices::GetPointerPositionEvent, &query);
+    const uint32_t held = UI::GetHeldButtons(static_cast<int>(remote));
+    const bool pressed = held & ~std::exchange(pointer.held, held);
+    if (pressed) pointer.clicks = query.clicked;
+    pointer.LeadingPointer::Update(query.GetSight(), {query.pos.x, query.pos.y}, pressed && pointer.clicks);
+    // The right stick lets it appear in the middle. What is held by then must not jump.
+    const RwV2d place = pointer.GetPlace(), middle{gREVCurrentEFBWidth / 2.0f, gREVCurrentEFBHeight / 2.0f};
+    if (!pointer.IsSeen() && place.x == 0 && place.y == 0) pointer.SetPlace(middle);
+}
+
+bool Pointers::StaysOn(const Button& button, uint32_t remote) const {
+    const Pointer& pointer = m_pointers[remote];
+    return !pointer.Leads() || (pointer.IsSeen() && button.CoversPixel(pointer.GetPlace()));
+}
 
 Button* Pointers::GetButtonUnder(uint32_t remote) const {
-    if (!m_pointers[remote].points) return nullptr;
+    if (!m_pointers[remote].IsSeen()) return nullptr;
     for (Button* button : m_drawn | std::views::reverse) {
         Window& window = button->GetWindow();
         if (button->IsReachable() && window.IsEnabled() && window.GetNavigator().Hears(remote) &&
-            button->CoversPixel(m_pointers[remote].position)) {
+            button->CoversPixel(GetPosition(remote))) {
             return button;
         }
     }

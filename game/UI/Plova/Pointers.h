@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "platform/rw/math/RwTypes.h"
+#include "game/Controllers/LeadingPointer.h"
 
 namespace Plova {
 
@@ -19,12 +19,16 @@ public:
     void Update();  // asks the remotes
 
     // In pixels of the frame buffer; where it was last when it doesn't point.
-    RwV2d GetPosition(uint32_t remote) const { return m_pointers[remote].position; }
-    void SetPosition(uint32_t remote, RwV2d position) { m_pointers[remote].position = position; }
+    RwV2d GetPosition(uint32_t remote) const { return m_pointers[remote].GetPlace(); }
+    void SetPosition(uint32_t remote, RwV2d position) { m_pointers[remote].SetPlace(position); }
 
-    // A pointer leads its remote's focus from when it moves until somebody else says where the focus is.
-    bool Leads(uint32_t remote) const { return m_pointers[remote].leads; }
-    void Yield(uint32_t remote);
+    // One that leads takes the focus along.
+    bool Leads(uint32_t remote) const { return m_pointers[remote].Leads(); }
+    void Yield(uint32_t remote) { m_pointers[remote].Yield(); }
+    // Whether the newest press is its own: that means what lies under it, and beside the buttons nothing.
+    bool Clicks(uint32_t remote) const { return m_pointers[remote].clicks; }
+    // Whether a button that has the focus is pointed at. One that a pointer has left keeps the focus.
+    bool StaysOn(const Button& button, uint32_t remote) const;
 
     Button* GetButtonUnder(uint32_t remote) const;  // the topmost that this remote may use
     bool IsOverAnyButton() const { return mbMouseOverAnyButton; }
@@ -35,10 +39,11 @@ public:
     void Forget(const Window& window);
 
 private:
-    struct Pointer {
-        RwV2d position{}, rest{};  // it has moved when it is far enough from where it rested
-        bool points = false, leads = false;
+    struct Pointer : LeadingPointer {
+        uint32_t held = ~0u;
+        bool clicks = false;
     };
+    static void Update(uint32_t remote, Pointer& pointer);
 
     Pointer m_pointers[kNumRemotes];
     std::vector<Button*> m_drawn;

@@ -116,7 +116,7 @@ void UINavigator::FollowPointer(uint32_t remote) {
     const Button* focused = GetButton(remote);
     if (focused && focused->m_Grabbed) return;
     Button* under = GetPointers().GetButtonUnder(remote);
-    SetButton(CanTake(under, remote) ? under : nullptr, remote);
+    if (CanTake(under, remote)) SetButton(under, remote);
 }
 
 void UINavigator::UseButton(uint32_t remote, uint32_t held, uint32_t pressed) {
@@ -125,6 +125,7 @@ void UINavigator::UseButton(uint32_t remote, uint32_t held, uint32_t pressed) {
     const bool released = accepting && !(held & EButton_Accept);
     if (released) accepting = false;
     if (!button || !(button->IsReachable() || button->m_Grabbed)) return;
+    if (pressed && GetPointers().Clicks(remote) && GetPointers().GetButtonUnder(remote) != button) return;
 
     if (pressed & EButton_Accept) {
         accepting = true;

@@ -1,7 +1,8 @@
 // A window's focus, one for each remote, and what the remotes' buttons do to the button that has it.
 //
 // The focus follows whoever spoke last: the pointer once it has moved, else the direction pad, the stick or the game.
-// - Under a pointer that leads, the topmost button has it; with none there nobody has, and a click does nothing.
+// - Under a pointer that leads, the topmost button gets it. Beside them the last one keeps it, but a click does
+// nothing.
 // - A direction follows the file's link, or else goes to the nearest button that way. A link to itself holds the focus.
 // - While nobody has it, the first direction gives it to the button that had it last, or to the first one.
 // Only buttons that were seen in the last picture can be reached and pressed. What is held down already when a window

@@ -28,7 +28,7 @@ constexpr RwRGBAReal sFlashColor[] = {{224 / 255.0f, 224 / 255.0f, 224 / 255.0f,
                                       {0.8f, 0.651f, 0.2f, 1}};
 
 uint32_t LastPress = 0;
-std::optional<RwV2d> s_pointerRest;  // a pointer chooses only once it has left this place
+LeadingPointer s_pointer;
 
 const char16_t* FetchMessage(const char* key) {
     if (!key) return nullptr;
@@ -47,15 +47,11 @@ CMsgBox* CreateWith(Text text, std::initializer_list<std::pair<Text, Event>> opt
     return box;
 }
 
-void FollowPointer(CMsgBox& box) {
-    constexpr float kTremble = 4;  // pixels
-    InputDevices::GetPointerPosition pointer{0};
-    RWS::SendMsg(InputDevices::GetPointerPositionEvent, &pointer);
-    if (pointer.pos.z == -1) return;
-    const RwV2d pixel{pointer.pos.x, pointer.pos.y}, rest = s_pointerRest.value_or(pixel);
-    const bool moved = std::hypot(pixel.x - rest.x, pixel.y - rest.y) > kTremble;
-    s_pointerRest = moved ? pixel : rest;
-    if (moved) box.OnPoint(pixel);
+void FollowPointer(CMsgBox& box, bool pressed) {
+    InputDevices::GetPointerPosition query{0};
+    RWS::SendMsg(InputDevices::GetPointerPositionEvent, &query);
+    s_pointer.Update(query.GetSight(), {query.pos.x, query.pos.y}, pressed && query.clicked);
+    if (s_pointer.Leads() && s_pointer.IsSeen()) box.OnPoint(s_pointer.GetPlace());
 }
 
 }  // namespace
@@ -63,7 +59,7 @@ void FollowPointer(CMsgBox& box) {
 CMsgBox::CMsgBox() : mFont(Font::FindFont("SmallFont")) {
     sMsgBoxList.insert(sMsgBoxList.begin(), this);
     LastPress = ~0u;  // what is held now is no press
-    s_pointerRest.reset();
+    s_pointer = {};
 }
 
 CMsgBox::~CMsgBox() { std::erase(sMsgBoxList, this); }
@@ -232,11 +228,12 @@ void Update(float seconds) {
         if (!box->Update(seconds)) delete box;
     }
     if (!IsOpen()) return;  // a new box takes every button for held, so nothing need be remembered
-    InputDevices::GetPadButtons pad{0};
+    InputDevices::GetPadButtons pad{.port = 0, .forText = true};
     RWS::SendMsg(InputDevices::GetPadButtonsEvent, &pad);
     const uint32_t pressed = pad.buttons & ~std::exchange(LastPress, pad.buttons);
     CMsgBox& newest = *sMsgBoxList.front();
-    FollowPointer(newest);
+    FollowPointer(newest, pressed);
+    if (pressed & (EButton_DPad_Up | EButton_DPad_Down)) s_pointer.Yield();
     if (pressed & EButton_DPad_Up) newest.OnUp();
     if (pressed & EButton_DPad_Down) newest.OnDown();
     if (pressed & EButton_Accept) newest.OnSelect();

@@ -33,6 +33,7 @@ constexpr const char* apPlayerScoreWindow[] = {"score1", "score2"};
 constexpr const char* apPlayerScoreAttach[] = {"P1_Score", "P2_Score"};
 constexpr const char* apPlayerStartWindow[] = {"start1", "start2"};
 constexpr const char* apPlayerStartAttach[] = {"P1_PressStart", "P2_PressStart"};
+constexpr int kQuarters = 4;  // of the combo bar
 constexpr const char* kBorderAnims[] = {"SetPlayer1Border", "SetPlayer2Border"};
 constexpr const char* kScoreLossAnims[] = {"P1_BigPulse", "P2_BigPulse"};
 // Windows that the display addresses but doesn't load.
@@ -255,6 +256,8 @@ void PlayerPanel::UpdateComboMeter(Session::PlayerData& data) {
     if (m_shown.m_InnerComboBarTransitioning) return;
     const float full = Settings::CSettingsManager::GetValue(Settings::realHitCounterMaximum);
     const float to = full > 0 ? data.hitCountMeter / full : 0;
+    // What a level begins with was paid when it was earned.
+    if (!std::exchange(m_shown.m_knowsCombo, true)) m_shown.m_LastExclamation = TruncToInt(kQuarters * to) - 1;
     const float from = std::exchange(m_shown.m_OldInnerComboInterp, to);
     if (to == from) return;
 
@@ -277,8 +280,7 @@ void PlayerPanel::UpdateComboMeter(Session::PlayerData& data) {
 
 // The quarter that is left pays, once in a level.
 void PlayerPanel::RaiseCombo(Session::PlayerData& data, float from, float to) {
-    constexpr unsigned kBonus[] = {100, 500, 1000, 5000};
-    constexpr int kQuarters = std::size(kBonus);
+    constexpr unsigned kBonus[kQuarters] = {100, 500, 1000, 5000};
     const int left = std::min(TruncToInt(kQuarters * from), kQuarters - 1);
     if (left < TruncToInt(kQuarters * to) && left > m_shown.m_LastExclamation) {
         m_shown.m_LastExclamation = left;

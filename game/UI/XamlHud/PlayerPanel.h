@@ -44,6 +44,7 @@ private:
         int m_targetHealth = 0;  // in tenths
         float m_OldInnerComboInterp = 0;
         int m_LastExclamation = -1;  // the highest quarter of the combo bar that has paid its bonus
+        bool m_knowsCombo = false;
         eImportant m_Important = eImportant_NOTSET;
         bool m_healthTransitioning = false, m_InnerComboBarTransitioning = false;
         bool m_SpecialAttacksTransitioning = false;

@@ -18,9 +18,10 @@ static void Draw(GXPrimitive primitive, const RwIm2DVertex* vertices, RwInt32 co
     gx::State& state = gx::state();
     const GXProjection projection = state.projection;
     const GXCullMode cull = state.cull;
+    constexpr float kBefore = 1.0f / (1 << 16);  // what lies on the near plane may be cut where a card rounds
     state.projection =
         C_MTXOrtho(0, static_cast<float>(state.viewport.height), 0, static_cast<float>(state.viewport.width),
-                   -RwIm2DGetNearScreenZ(), -RwIm2DGetFarScreenZ());
+                   kBefore - RwIm2DGetNearScreenZ(), -RwIm2DGetFarScreenZ());
     state.cull = GX_CULL_NONE;
     RxImmediateSetup({});
     gx::draw(primitive, format, vertices, count, indices, numIndices);

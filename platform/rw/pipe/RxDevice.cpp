@@ -76,8 +76,8 @@ void _rwDlRasterShowRaster(RwRaster*) {
 }  // namespace
 
 void RwStartGraphics() {
-    static constexpr RwDevice kDevice{BeginUpdate,           [](RwCamera*) {}, Clear,
-                                      _rwDlRasterShowRaster, RxDrawAtomic,     RxDrawSector};
+    static constexpr RwDevice kDevice{
+        BeginUpdate, [](RwCamera*) { gx::cameraEnds(); }, Clear, _rwDlRasterShowRaster, RxDrawAtomic, RxDrawSector};
     if (host::window().gl) {
         RwSetDevice(&kDevice);
         RwRenderStateSetDefaults();

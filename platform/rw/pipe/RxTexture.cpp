@@ -35,7 +35,7 @@ int WrittenLevels(const RwRaster& raster) {
 }
 
 void Load(const RwRaster& raster, int levels, gx::Texture& texture) {
-    const bool raw = FormatOf(raster) != GX_TF_RGBA8;
+    const bool raw = FormatOf(raster) != GX_TF_RGBA8 || raster.depth > 8;
     RwEngineGetMetrics()->numTextureUploads += levels > 0;
     for (int level = 0; level < levels; ++level) {
         RwEngineGetMetrics()->sizeTextureUploads += static_cast<RwUInt32>(raster.levels[level].size());

@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <map>
+#include <memory>
 #include <optional>
 #include <set>
 #include <span>
@@ -31,6 +33,7 @@
 #include "game/UI/Plova/Controls/TextBlock.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Plova/Window.h"
+#include "game/UI/Plova/XAML/XAMLSerialisation.h"
 #include "game/UI/UIScreenManager.h"
 #include "game/UI/WiiUIScreen.h"
 #include "tests/Hands.h"
@@ -88,6 +91,8 @@ protected:
         options.wide = !std::getenv("TOUR_NARROW");
         if (const char* language = std::getenv("TOUR_LANGUAGE")) options.language = host::Language(std::atoi(language));
         host::start(options);
+        // While keys are pressed the mouse lies over the picture, and means nothing.
+        if (m_hand == Keys) host::remote(0).pointing = true;
         DVDInit();
         Open();
         if (m_hand == Pad) m_pad.emplace();
@@ -237,7 +242,28 @@ protected:
     static std::string Focused(uint32_t remote = 0) {
         Plova::Window* window = Windows().GetWindow(Where().c_str());
         const Plova::Button* button = window ? window->GetNavigator().GetButton(remote) : nullptr;
-        return button ? button->NameString : "";
+        return button ? NameOf(button->Name) : "";
+    }
+    // The players' program keeps no more of a name than its hash.
+    static std::string NameOf(uint32_t hash) {
+        static const std::map<uint32_t, std::string> names = [] {
+            std::map<uint32_t, std::string> found;
+            for (const auto& file : std::filesystem::directory_iterator("disc/ui")) {
+                const std::string window = file.path().filename();
+                const std::unique_ptr<char[]> xaml(RWS::FileSystem::LoadFile(window.c_str(), nullptr, 1));
+                if (xaml) AddNames(xaml.get(), found);
+            }
+            return found;
+        }();
+        return names.at(hash);
+    }
+    static void AddNames(const std::string& xaml, std::map<uint32_t, std::string>& names) {
+        const std::string begin = "x:Name=\"";
+        for (size_t at = 0; (at = xaml.find(begin, at)) != std::string::npos;) {
+            at += begin.size();
+            const std::string name = xaml.substr(at, xaml.find('"', at) - at);
+            names[Plova::HashName(name.c_str())] = name;
+        }
     }
     static std::string TextOf(const char* element) {
         Plova::UIElement* found = Windows().FindElement(Where().c_str(), element);

@@ -1,13 +1,16 @@
 #include <filesystem>
 
 #include "game/LoadSave/CLoadSaveManager.h"
+#include "game/Objects/CrystalConsole/JigsawPuzzleScreen.h"
 #include "game/Objects/Settings/Options.h"
+#include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Audio/Manager.h"
 #include "game/UI/Hud/Credits.h"
 #include "game/UI/Hud/Entities/sSurvivalTime.h"
 #include "game/UI/Screens/Start/CBootSequence.h"
+#include "platform/host/Modules.h"
 #include "tests/game/front/TourGame.h"
 
 namespace {
@@ -90,6 +93,8 @@ constexpr Stop kRewards[] = {
     {Stop::Press, "ThumbButton1", "jigsawpuzzle", "Back"},
     {Stop::Back, "", "jigsawselect"},
     {Stop::Press, "Back", nullptr, "DiveziVaroze0"},
+    {Stop::Text, "UI_SaveNotice.xaml", "savenotice", "Understood"},
+    {Stop::Press, "Understood", nullptr, "DiveziVaroze0"},
     {Stop::Text, "UI_CrystalGallery.xaml", "crystalgallery", "Tiles"},
     {Stop::Back, "", "primalpad"},
     {Stop::Back, "", nullptr, "DiveziVaroze0"},
@@ -210,6 +215,24 @@ TEST_F(TourByMouse, LeadsThroughAllWindows) {
     WalkAll();
     ExpectAllSeen();
 }
+TEST_F(TourByMouse, LeadsBackFromWhatIsWon) {
+    ASSERT_TRUE(ToProfiles());
+    FindEverything();
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    JigsawPuzzle::ThumbSave solved{};
+    solved.mIsAssembled = true;
+    screens.GetJigsawPuzzleScreen()->GetJigsawPuzzle()->SetThumbSaveData(0, solved);
+    screens.TriggerNewScreen(EScreen_TilePuzzleSelect);
+    constexpr Stop kCreature[] = {{Stop::Wait, "", "titlepuzzleselect"},
+                                  {Stop::Press, "ThumbButton0", "creaturedisplay"},
+                                  {Stop::Press, "Back", "titlepuzzleselect"}};
+    ASSERT_TRUE(Walk(kCreature));
+    screens.TriggerNewScreen(EScreen_JigsawPuzzleSelect);
+    constexpr Stop kJigsaw[] = {{Stop::Wait, "", "jigsawselect"},
+                                {Stop::Press, "ThumbButton0", "jigsawpuzzle"},
+                                {Stop::Press, "Back", "jigsawselect"}};
+    EXPECT_TRUE(Walk(kJigsaw));
+}
 TEST_F(TourByKeys, LeadsThroughAllWindows) {
     WalkAll();
     ExpectAllSeen();
@@ -279,9 +302,14 @@ TEST_F(FrontProfiles, NamesAreTypedAndProfilesDeleted) {
     ASSERT_TRUE(ToProfiles() && Go({Stop::Press, "New_Profile0", "profileedit"}));
     Tap(SDL_SCANCODE_BACKSPACE);
     for (const SDL_Scancode key : {SDL_SCANCODE_F, SDL_SCANCODE_P}) Tap(key);  // otherwise B and plus
-    SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Fi€p%pa-12345"}};
-    SDL_PushEvent(&typed);
-    Tap(SDL_SCANCODE_BACKSPACE);
+    SDL_Event typed{.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Zoë€ %Lena-12345"}};
+    host::handleTypingEvent(typed);
+    Tap(SDL_SCANCODE_SPACE);  // otherwise OK
+    EXPECT_EQ(TextOf("ProfileName"), "Zo\xEB Lena");
+    for (int letter = 0; letter < 8; ++letter) Tap(SDL_SCANCODE_BACKSPACE);
+    typed.text = {.type = SDL_TEXTINPUT, .timestamp = 0, .windowID = 0, .text = "Fippa-1"};
+    host::handleTypingEvent(typed);
+    Frames(2);
     EXPECT_EQ(TextOf("ProfileName"), "Fippa-1");
     ASSERT_TRUE(Go({Stop::Press, "ArrowLeft", "profileedit"}) && Go({Stop::Press, "Symbols", "profileedit"}));
     EXPECT_EQ(TextOf("Letter0"), "0");
@@ -303,8 +331,11 @@ TEST_F(FrontProfiles, ASlotThatCantBeReadIsLeftAloneAndTheGamePlayedWithoutSavin
     Restart();
     ASSERT_TRUE(ToProfiles() && Walk(std::span(kNewProfile).first(2)));
     ASSERT_TRUE(Go({Stop::Press, "OKButton", "profilescreen", "ContinueNoSave"}));
+    Settings::SetSaveDataValue("Finds", "OfThePlayerBefore", 1, PersistantData::ESDG_Full);
     ASSERT_TRUE(Go({Stop::Back, "", "profilescreen"}) && Go({Stop::Press, "ContinueNoSave", "EnForest11"}));
     EXPECT_TRUE(std::filesystem::is_directory(nandPath("Save000")));
+    int found = 0;
+    EXPECT_FALSE(Settings::GetSaveDataValue("Finds", "OfThePlayerBefore", found, PersistantData::ESDG_Full));
 }
 
 TEST_F(FrontProfiles, AProfileThatIsDamagedWhenItIsLoadedBeginsNoGame) {
@@ -382,7 +413,21 @@ TEST_F(FrontMenus, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
     second(WPAD_BUTTON_A);
     EXPECT_EQ(Where(), "EnForest11");
     EXPECT_FALSE(session.GetPlayerCharacter(1));
-    EXPECT_TRUE(Go({Stop::Plus, "", "PauseWindow", "Resume1"}));
+    EXPECT_TRUE(Go({Stop::Plus, "", "PauseWindow", "Resume1"}) && Go({Stop::Plus, "", "EnForest11"}));
+
+    // His remote is lost for good while he is at the options.
+    second(WPAD_BUTTON_PLUS);
+    ASSERT_TRUE(session.GetPlayerCharacter(1));
+    second(WPAD_BUTTON_PLUS);
+    second(WPAD_BUTTON_DOWN);
+    second(WPAD_BUTTON_DOWN);
+    second(WPAD_BUTTON_A);
+    ASSERT_EQ(Where(), "displayoptions");
+    host::remote(1).connected = false;
+    Frames(kSecond);
+    EXPECT_TRUE(Go({Stop::Plus, "", "displayoptions", "Back"}) && Go({Stop::Accept, "", "PauseWindow", "Resume1"}));
+    EXPECT_TRUE(Go({Stop::Press, "Resume1", "EnForest11"}));
+    EXPECT_FALSE(session.GetPlayerCharacter(1));
 }
 
 TEST_F(FrontSummaries, TheSummaryCountsAndAWonLevelIsKeptWheneverTheProgramEnds) {

@@ -51,8 +51,8 @@ protected:
     static bool Plays(const char* window, const char* storyboard) {
         return Windows().GetNumberOfAnimationsPlaying(window, storyboard) > 0;
     }
-    static Plova::UIElement& Find(const char* window, const std::string& element) {
-        return *Windows().FindElement(window, element.c_str());
+    static Plova::UIElement& Find(const char* window, std::string_view element) {
+        return *Windows().FindElement(window, std::string(element).c_str());
     }
     static bool IsLit(const std::string& element) { return Find("mainhud1", element).GetOpacity() > 0; }
     static std::string Text(const char* window, const char* element) {
@@ -124,6 +124,14 @@ TEST_F(LevelDisplay, EachQuarterOfTheComboPaysOnce) {
         EXPECT_NEAR(Find("mainhud1", "Light").Width, 8 * hits, 0.01f);
         EXPECT_EQ(IsLit("Star"), hits == 10) << hits;
     }
+
+    Display().Reset();  // a level that is continued, with what had been earned there
+    Player().hitCountMeter = 6;
+    Frames(kSecond);
+    EXPECT_EQ(Player().score, 5100u);
+    Player().hitCountMeter = 8;
+    Frames(kSecond);
+    EXPECT_EQ(Player().score, 6100u);
 }
 
 TEST_F(LevelDisplay, ScoresAndFindsShowWhatChanged) {

@@ -53,19 +53,51 @@ TEST_F(HomeMenu, DoesWhatIsChosen) {
     Press(WPAD_BUTTON_A);
     EXPECT_TRUE(host::rumbleEnabled());
 
-    host::remote(0).pointing = true;
-    host::remote(0).y = 0.3f;  // "Quit" lies below the middle
+    host::Remote& mouse = host::remote(0);
+    mouse.pointing = true;
+    mouse.y = 0.3f;  // "Quit" lies below the middle
     Frames();
-    host::remote(0).x = 0.6f;
+    mouse.x = 0.6f;
+    mouse.clicked = true;
     Frames();
     Press(WPAD_BUTTON_A);
     EXPECT_TRUE(IsHomeMenuOpen() && !IsShuttingDown()) << "a click beside the buttons";
-    host::remote(0).x = 0;
-    Frames();
-    EXPECT_FALSE(IsShuttingDown());
+    EndHomeMenu();
+    mouse.x = 0;
+    mouse.clicked = false;
+    ShowHomeMenu();
+    Frames(2);
+    Press(WPAD_BUTTON_A);
+    EXPECT_FALSE(IsHomeMenuOpen() || IsShuttingDown()) << "a pointer at rest chooses nothing";
+    ShowHomeMenu();
+    Frames(2);
+    mouse.clicked = true;
     Press(WPAD_BUTTON_A);
     EXPECT_TRUE(IsShuttingDown());
     EXPECT_FALSE(IsRestartWanted());
+}
+
+TEST_F(HomeMenu, StandsBehindAWindowThatHasLostTheFocus) {
+    const auto tell = [](uint8_t what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        SDL_PushEvent(&event);
+        Frames(2);
+        return IsRunning();
+    };
+    EXPECT_TRUE(tell(SDL_WINDOWEVENT_FOCUS_LOST)) << "it never had the focus";
+    EXPECT_TRUE(tell(SDL_WINDOWEVENT_FOCUS_GAINED));
+    DisableHomeMenu(eHBB_LoadSave);
+    EXPECT_TRUE(tell(SDL_WINDOWEVENT_FOCUS_LOST)) << "loading goes on";
+    EnableHomeMenu(eHBB_LoadSave);
+    Frames(2);
+    EXPECT_FALSE(IsRunning());
+    ShowHomeMenu();
+    EXPECT_FALSE(tell(SDL_WINDOWEVENT_FOCUS_GAINED)) << "the menu is still open";
+    EndHomeMenu();
+    Frames(2);
+    EXPECT_TRUE(IsRunning());
 }
 
 TEST_F(HomeMenu, IsHeardWhileNoFramePasses) {

@@ -295,6 +295,11 @@ TEST_F(Chase, TheCompanionLeavesAHazardAndAHeroThereIsNoTarget) {
     EXPECT_FALSE(Companion().GetAIController()->GetCurrentAILocation().p_navCell->flags & AINavCell::kHazard);
 }
 
+TEST_F(Chase, ACompanionMakesRoomForAHeroWhoStandsWhereHeDoes) {
+    Companion().Teleport(Hero().GetNVecPos(), {0, 0, 1});
+    EXPECT_TRUE(Within(4, [] { return !AI::InRange2d(Companion().GetNVecPos(), Hero().GetNVecPos(), 1); }));
+}
+
 TEST_F(Chase, WhoStraysOnAClosedRoundGoesToAnyOtherWaypoint) {
     CAIController& mind = *Named("walker").GetAIController();
     mind.GetStateMachine()->SetVariable(AI::sc_varNameUseRandomWaypoints, 1);

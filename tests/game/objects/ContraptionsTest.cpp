@@ -141,6 +141,19 @@ TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
     }
 }
 
+TEST_F(Flights, WhoSwamBeforeACutsceneStandsAfterIt) {
+    for (const char* state : {"TREAD", "DIVE", "SWINGING"}) {
+        Place({0, 0, -20});
+        Hero().DoSwimming(true, false);
+        Hero().JumpToState(state);
+        Hero().JumpToState("IGCState");
+        Hero().Respot(Where(), true);
+        Frames(20);
+        RWS::SendMsg("IGCEnd");
+        EXPECT_TRUE(Until([] { return State() == "IDLE"; })) << state;
+    }
+}
+
 TEST_F(Flights, HeGlidesOnlyFromAboveAndAWindLiftsHim) {
     Place({-20, 2, -35});
     EXPECT_TRUE(Until([] { return Hero().IsOnGround() || State() == "GLIDING"; }) && State() != "GLIDING");

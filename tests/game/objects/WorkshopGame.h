@@ -20,9 +20,9 @@ public:
 
     using Game::Frames;
     template <class Class = Thing>
-    static Class& Find(const std::string& name) {
+    static Class& Find(std::string_view name) {
         RWS::AssetTracker::CAssetList* list = CZoneManager::GetInstance()->GetActiveZone()->GetAssetList();
-        return dynamic_cast<Class&>(*list->FindEntity(assets::NameGUID("TestObjects/" + name)));
+        return dynamic_cast<Class&>(*list->FindEntity(assets::NameGUID("TestObjects/" + std::string(name))));
     }
     // As his spawner numbers him; null while he isn't there.
     static Character* FindHero(uint32_t number) {

@@ -1,4 +1,7 @@
 // The heroes of the real disc, played through the remotes.
+#include <algorithm>
+#include <cmath>
+
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEffects/CCharacterSwap.h"

@@ -9,6 +9,7 @@
 #include "game/Objects/Settings/Options.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/UI/Hud/UI_Manager.h"
+#include "game/UI/UICore/MessageBox.h"
 #include "tests/game/Game.h"
 
 namespace {
@@ -78,6 +79,34 @@ TEST_F(Remotes, APressIsHeardInItsOwnFrame) {
             Frames();
             EXPECT_EQ(controller.jumps, held);
         }
+    }
+}
+
+TEST_F(Remotes, APressBelongsToOne) {
+    const auto hold = [](uint16_t buttons) {
+        host::remote(0).buttons = buttons;
+        Frames(2);
+        return std::to_string(Buttons(0)) + (Inquire("INQ_ACTN_JUMP", 0) > 0 ? " jumps" : "") +
+               (Inquire("MSG_STICK_Y", 0) > 0 ? " walks" : "");
+    };
+    host::remote(0).stickY = 96;
+    const std::string pressed = std::to_string(+WPAD_BUTTON_A) + " jumps walks", nothing = "0 walks";
+    const std::pair<const char*, std::function<void(bool)>> owners[] = {
+        {"the system menu", [](bool open) { open ? ShowHomeMenu() : EndHomeMenu(); }},
+        {"a pause", [](bool begins) { begins ? Logic::Paused() : Logic::Running(); }},
+        {"a text", [](bool open) { open ? (new MessageBox::CMsgBox)->Init() : MessageBox::DeleteAll(); }},
+    };
+    for (const auto& [name, own] : owners) {
+        SCOPED_TRACE(name);
+        EXPECT_EQ(hold(WPAD_BUTTON_A), pressed);
+        hold(0);
+        own(true);
+        Frames();
+        host::remote(0).buttons = WPAD_BUTTON_A;
+        Frames();
+        own(false);
+        EXPECT_EQ(hold(WPAD_BUTTON_A), nothing) << "held since";
+        EXPECT_EQ(hold(0), nothing);
     }
 }
 

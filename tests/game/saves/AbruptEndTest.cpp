@@ -177,14 +177,29 @@ TEST_F(FailingOperations, AreTold) {
         const Status status = Save();
         failed = s_left < 0;
         s_left = -1;
+        const bool isTold = m_saves->TakeNotice();
+        EXPECT_TRUE(failed || !isTold);
+        m_saves->LeaveProfile();  // otherwise it would go on with what wasn't written
         ASSERT_EQ(Load(0), sOk);
         const int value = Get();
-        EXPECT_TRUE(value == n + 1 || (value == n && status == sErrGeneric)) << value << " after " << status;
+        EXPECT_TRUE(value == n + 1 || (value == n && status == sErrGeneric && isTold)) << value << " after " << status;
         EXPECT_TRUE(failed || status == sOk);
         Set(n + 1);
         ASSERT_EQ(Save(), sOk);
     }
+    for (const bool isNews : {true, false}) {
+        Set(1000);
+        s_left = 0;
+        EXPECT_EQ(Save(), sErrGeneric);
+        EXPECT_EQ(m_saves->TakeNotice() != nullptr, isNews);
+        EXPECT_FALSE(m_saves->IsKeeping());
+    }
     s_fails = false;
+    Set(-2);
+    ASSERT_EQ(Load(0), sOk);
+    EXPECT_EQ(Get(), 1000) << "what wasn't written is newer than the file";
+    EXPECT_EQ(Save(), sOk);
+    EXPECT_TRUE(m_saves->IsKeeping());
 }
 
 }  // namespace

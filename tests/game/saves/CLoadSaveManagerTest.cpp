@@ -1,8 +1,11 @@
 #include "game/LoadSave/CLoadSaveManager.h"
 
 #include <dlfcn.h>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/statvfs.h>
+#include <unistd.h>
 
 #include <cmath>
 #include <optional>
@@ -186,6 +189,30 @@ TEST_F(SaveManager, OtherProfilesAreNeverTouched) {
     EXPECT_EQ(Delete(1), sOk);
     EXPECT_EQ(Save(), sErrSaveDisabled);  // the deleted profile doesn't come back
     EXPECT_EQ(Delete(3), sErrInvalidSlot);
+}
+
+TEST_F(SaveManager, LeavesTheFilesToTheGameThatWasThereFirst) {
+    ASSERT_EQ(Create(0), sOk);
+    const std::string good = FileOf("Save000");
+    Shutdown();
+    // A lock belongs to who opened the folder, and so this program can play two.
+    const std::string folder = nandPath("").parent_path(), away = folder + " away";
+    std::filesystem::rename(folder, away);  // from under its own lock
+    std::filesystem::copy(away, folder);
+    const int other = open(folder.c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+    Boot();
+    EXPECT_STREQ(m_saves->TakeNotice(), "SaveNotice_OtherGame");
+    EXPECT_EQ(Load(0), sOk);
+    EXPECT_FALSE(m_saves->IsKeeping());
+    for (const Status status : {Save(), Create(0), Create(1), Delete(0)}) EXPECT_EQ(status, sErrSaveDisabled);
+    EXPECT_EQ(FileOf("Save000"), good);
+
+    close(other);  // as the system does at its end
+    Boot();
+    EXPECT_FALSE(m_saves->TakeNotice());
+    EXPECT_EQ(Load(0), sOk);
+    EXPECT_EQ(Save(), sOk);
 }
 
 TEST_F(SaveManager, DamagedSlots) {

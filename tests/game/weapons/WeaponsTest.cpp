@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/NearestTargets.h"
@@ -257,6 +258,9 @@ TEST_F(Shots, OneFliesOnUnseenWhenItsEffectsHaveGone) {
     RWS::AssetTracker::CAssetList* list = LoadStream("Rare", stream.Write());
     FireEventArgs request = Request(hero, {0, 1, 1}, {0, 0, 1});
     RWS::SendMsg("Rare", &request.pProjectile);
+    RWS::CEventId sentByAMind;
+    RWS::CEventHandler::RegisterMsg(sentByAMind, "Rare");
+    Characters::SendCharacter(sentByAMind, &hero);  // must not be taken for the place of an answer
     ASSERT_TRUE(Fire(request));
     Unload(list);
     RWS::CResourceManager::Purge(true);

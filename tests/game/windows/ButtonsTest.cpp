@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "game/Controllers/PadMsgs.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "platform/console/pad.h"
@@ -65,9 +66,36 @@ TEST_F(Buttons, AreWorkedByTheMouseAlone) {
     Mouse(150, 125);
     Click(SDL_BUTTON_RIGHT);
     EXPECT_EQ(Heard(), "B C Popup back:A");
+    EXPECT_TRUE(Windows().IsMouseOver("w", "A"));
     Mouse(700, 100);
-    EXPECT_EQ(Focused(), "");
-    EXPECT_FALSE(Windows().MouseOverAnyButton());
+    Click();
+    EXPECT_EQ(Focused() + Heard(), "A") << "it stays lit, but a click beside it presses nothing";
+    EXPECT_FALSE(Windows().MouseOverAnyButton() || Windows().IsMouseOver("w", "A"));
+    Key(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(Heard(), "A");
+}
+
+TEST_F(Buttons, AClickMeansWhatLiesUnderIt) {
+    Show(Menu());
+    Mouse(150, 225);
+    Key(SDL_SCANCODE_DOWN);
+    Key(SDL_SCANCODE_RETURN);
+    Click();
+    EXPECT_EQ(Heard(), "C B");
+
+    // Whoever moves the mouse while nobody wants it finds the choice where the game has put it.
+    const auto switchPointer = [](bool on) {
+        InputDevices::EnablePointerParams request{0, on};
+        RWS::SendMsg(InputDevices::MsgEnablePointer, &request);
+        Frames(5);
+    };
+    switchPointer(false);
+    Mouse(150, 325);
+    Windows().SetFocus("w", "A");
+    switchPointer(true);
+    EXPECT_EQ(Focused(), "A");
+    Click();
+    EXPECT_EQ(Heard(), "C");
 }
 
 TEST_F(Buttons, AreWorkedByTheKeysAlone) {
@@ -120,8 +148,9 @@ TEST_F(Buttons, TheFocusFollowsWhoeverSpokeLast) {
     EXPECT_EQ(Focused(), "A");
     Mouse(700, 100);
     Key(SDL_SCANCODE_DOWN);
-    EXPECT_EQ(Focused(), "A");  // who had it last
+    EXPECT_EQ(Focused(), "B");
 
+    Windows().SetFocus("w", "A");
     Windows().SetElementVisible("w", "A", false);
     Frames();
     Key(SDL_SCANCODE_RETURN);

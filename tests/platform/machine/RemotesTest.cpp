@@ -82,7 +82,7 @@ TEST_F(Remotes, GiveWhatTheDevicesHave) {
     WPADSetAutoSamplingBuf(0, nullptr, 16);
     ASSERT_EQ(KPADRead(0, status, 8), 1);
     EXPECT_EQ(status[0].hold, WPAD_BUTTON_A);
-    EXPECT_EQ(status[0].dpd_valid_fg, 0);
+    EXPECT_EQ(status[0].dpd_valid_fg, -1);
 
     remote.connected = false;
     KPADUnifiedWpadStatus unified;
@@ -100,6 +100,12 @@ TEST_F(Remotes, TheSystemsSwitchKeepsTheMotorStill) {
     WPADControlMotor(0, WPAD_MOTOR_START);
     EXPECT_FALSE(host::remote(0).motor);
     EXPECT_FALSE(WPADIsMotorEnabled());
+    for (const bool on : {false, true}) {
+        host::rumbleEnabled() = on;
+        host::stop();
+        start(true);
+        EXPECT_EQ(WPADIsMotorEnabled(), on) << "after the next start";
+    }
 }
 
 }  // namespace

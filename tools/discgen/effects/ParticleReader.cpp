@@ -54,7 +54,7 @@ size_t TakeKey(Words& words) { return std::lround(static_cast<float>(words.Int(0
 
 // One for each key frame, on straight lines through the values.
 std::vector<float> SpreadOver(int keys, const std::vector<float>& values) {
-    if (values.size() == 1) return values;
+    if (values.size() == 1) return {values.front()};
     std::vector<float> curve;
     for (int key = 0; key < keys; ++key) {
         const float place =

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/assets/OnAllCores.h"
 #include "tools/assets/pictures/FilmWriter.h"
 #include "tools/discgen/paint/Letters.h"
 #include "tools/discgen/paint/Painter.h"
 #include "tools/discgen/sounds/Noises.h"
 #include "tools/discgen/sounds/Tunes.h"
-#include "tools/discgen/source/OnAllCores.h"
 #include "tools/discgen/source/Palette.h"
 #include "tools/discgen/source/Sources.h"
 #include "tools/discgen/source/Template.h"
@@ -79,7 +79,7 @@ std::vector<std::vector<uint8_t>> FilmLibrary::Shoot(const Film& film) {
     for (auto puppet = film.puppets.begin(); puppet != firstToMove; ++puppet) puppet->Draw(backdrop, 0);
 
     std::vector<std::vector<uint8_t>> pictures(film.pictures);
-    OnAllCores(pictures.size(), [&](size_t number) {
+    assets::OnAllCores(pictures.size(), [&](size_t number) {
         thread_local Picture picture;
         picture = backdrop;
         const float seconds = static_cast<float>(number) / kPicturesPerSecond;

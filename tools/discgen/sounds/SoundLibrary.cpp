@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "tools/assets/OnAllCores.h"
 #include "tools/discgen/sounds/Noises.h"
 #include "tools/discgen/sounds/Tunes.h"
-#include "tools/discgen/source/OnAllCores.h"
 #include "tools/discgen/source/Sources.h"
 
 namespace discgen {
@@ -128,7 +128,7 @@ std::vector<assets::BankWave> SoundLibrary::Record(bool packed) const {
     using enum assets::WaveFormat;
     const size_t longFrames = FramesOf(10);
     std::vector<assets::BankWave> waves(m_waves.size());
-    OnAllCores(waves.size(), [&](size_t i) {
+    assets::OnAllCores(waves.size(), [&](size_t i) {
         const Score& score = m_waves[i].score;
         const Recording made = score.Record();
         const assets::WaveFormat format = !packed ? kWav : score.frames > longFrames ? kVorbis : kFlac;

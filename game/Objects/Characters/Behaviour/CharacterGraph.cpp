@@ -45,9 +45,9 @@ bool CCharacterBehaviour::JumpToState(const char* name, uint32_t machine) {
     RWS_ASSERT(name, "Cant jump to null state!");
     if (!name || !m_graphRuns) return false;
     // One cutscene may follow another: it is the state before the first that the character returns to. What a clip does
-    // only once, such as a jump or a blow, isn't done again.
+    // only once, such as a jump or a blow, isn't done again, and nobody swims where the scene has put him.
     const StateTransition::CNode_AnimationBase* clip = mStateMachine.GetPlayingClip();
-    const char* here = clip && !clip->IsLooping() ? kIdleState : GetCurrentState();
+    const char* here = IsSwimming() || (clip && !clip->IsLooping()) ? kIdleState : GetCurrentState();
     const char* left = IsInCutsceneState() ? m_preJumpState : here;
     if (!mStateMachine.JumpToState(name, machine)) return false;
     m_preJumpState = left;
@@ -145,9 +145,10 @@ void CCharacterBehaviour::OnCutsceneSkip(RWS::CMsg& msg) {
 void CCharacterBehaviour::OnCutsceneEnd() {
     m_IGCSkipped = false;
     if (!IsInCutsceneState()) return;
-    if (m_preJumpState && JumpToState(m_preJumpState)) return;
     // A state inside a group can't be jumped to. By name if it can be: JumpToIdle would leave a swimmer here.
-    if (!JumpToState(kIdleState)) mStateMachine.JumpToIdle();
+    const bool returns = (m_preJumpState && JumpToState(m_preJumpState)) || JumpToState(kIdleState);
+    if (!returns) mStateMachine.JumpToIdle();
+    if (IsOnGround()) Set(mLandedSDO, true);  // who swam before never fell, and would wait for the ground for ever
 }
 
 }  // namespace Characters

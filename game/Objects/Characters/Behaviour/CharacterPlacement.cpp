@@ -1,7 +1,6 @@
 // CCharacterBehaviour: where it is, where it was last safe, and who holds it.
 #include <algorithm>
 
-#include "game/AI/Manager.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
@@ -11,7 +10,6 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
-#include "libs/VuxAI/NavMesh/AINavMesh.h"
 
 namespace Characters {
 
@@ -134,30 +132,12 @@ void CCharacterBehaviour::UpdateRespotting(float seconds) {
     if (followed) mRespotCoolOff -= seconds;
 }
 
-// That place, or one next to it if somebody else stands there: two in one body can't be told apart.
-static AILocation FindRoom(const AILocation& place, const CAIController* self) {
-    constexpr float kRoom = 1;
-    const auto isFree = [&](const AILocation& spot) {
-        return std::ranges::none_of(AI::Manager::Instance()->GetAIControllers(), [&](const CAIController* other) {
-            return other != self && (other->GetPos() - spot.GetCenter()).SquaredLength() < kRoom * kRoom;
-        });
-    };
-    if (!place.p_navCell || isFree(place)) return place;
-    for (const uint16_t link : place.p_navCell->links) {
-        if (link == AINavCell::kBorder) continue;
-        const AILocation next{place.p_navMesh, &place.p_navMesh->GetCells()[link]};
-        if (!(next.p_navCell->flags & AINavCell::kNoRespot) && isFree(next)) return next;
-    }
-    return place;
-}
-
 void CCharacterBehaviour::ResetToLastValidPos(bool cameraTeleport) {
     constexpr int16_t kGround =
         Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
     if (m_physicsController) m_physicsController->SetNoContactResponse(false);
     mStateMachine.mWeaponMask = 0;
-    const AILocation safe =
-        mp_aiController ? FindRoom(mp_aiController->GetRespotLocation(), mp_aiController) : AILocation();
+    const AILocation safe = mp_aiController ? mp_aiController->GetRespotLocation() : AILocation();
     NVec3 spot = safe.p_navCell ? safe.GetCenter() : NVec3(mLastValidMatrix.pos);
     FindSpotOnCollision(spot, spot, kGround, 1.0f);
     RwMatrix place = mLastValidMatrix;

@@ -86,8 +86,32 @@ static void DrawLeash(const NVec3& follower, const NVec3& leader) {
     for (const NVec3& end : {from, to}) DebugLib::Sphere(end, kKnot, DebugLib::g_colYellow);
 }
 
+// Two in one body can't be told apart: he goes on to the next cell, away from a hero who stands where he does.
+bool CAIController::StepAside(const CAIController& leader) {
+    const AILocation& ground = GetCurrentAILocation();
+    if (!ground.p_navCell) return false;
+    const NVec3 apart = GetPos() - leader.GetPos();
+    const AINavCell* best = nullptr;
+    float most = 0;
+    for (const uint16_t link : ground.p_navCell->links) {
+        if (link == AINavCell::kBorder) continue;
+        const AINavCell& cell = ground.p_navMesh->GetCells()[link];
+        if (cell.flags & (AINavCell::kWater | AINavCell::kHazard | AINavCell::kNoRespot)) continue;
+        const float away = AI::Level(GetWorldPos(ground.p_navMesh, &cell) - GetPos()).DotProduct(apart);
+        if (best && away <= most) continue;
+        best = &cell;
+        most = away;
+    }
+    if (!best) return false;
+    SetDestination(GetWorldPos(ground.p_navMesh, best));
+    SetControlState(csMoveTo);
+    m_followed = m_followWalk = true;
+    m_pOwner->mMovementSpeedModifier = 1;
+    return true;
+}
+
 void CAIController::Follow(const CAIController& leader) {
-    constexpr float kWalksWithin = 3, kRunsBeyond = 5, kHurriesMostAt = 20;
+    constexpr float kRoom = 1.2f, kWalksWithin = 3, kRunsBeyond = 5, kHurriesMostAt = 20;
     if (AI::Debug::IsDebugSwitchActive(this, AI::Debug::dbgDiagShowFollowers)) DrawLeash(GetPos(), leader.GetPos());
     const AILocation& ground = leader.GetLastValidAILocation();
     SetDestination(ground.p_navCell ? ground.GetCenter() : leader.GetPos());
@@ -96,6 +120,7 @@ void CAIController::Follow(const CAIController& leader) {
     const bool hasArrived = distance < near && !IsJumping() && !IsJumpPending() && !m_pOwner->IsFalling() &&
                             leader.GetOwner()->GetMovementSpeed() == 0;
     const bool stands = m_controlState == csIdle ? distance <= near : hasArrived;
+    if (stands && distance < kRoom && StepAside(leader)) return;
     SetControlState(stands ? csIdle : csMoveTo);
     m_followed = true;
     m_followWalk = !IsJumping() && (m_followWalk ? distance <= kRunsBeyond : distance < kWalksWithin);

@@ -234,6 +234,7 @@ private:
     void ChooseLeader();
     void ChangeLeader();
     void Follow(const CAIController& leader);
+    bool StepAside(const CAIController& leader);  // false: there is no room
 
     OwnedPtr<AI::CStateMachine> m_pStateMachine;
     const AI::CVariableSet::Entry* m_isDisabledHandle = nullptr;

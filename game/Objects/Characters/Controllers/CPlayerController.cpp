@@ -201,7 +201,11 @@ void CPlayerController::OnZoneActivate() {
     if (!mpPlayerRing[ePM_Aura]) zone->Spawn("CPlayerRing.Aura", nullptr, CreateRingCallback, this);
 }
 
-void CPlayerController::OnZoneDeactivate() { mpPlayerRing[ePM_Ring] = mpPlayerRing[ePM_Aura] = nullptr; }
+// The next level knows the health with which it was left.
+void CPlayerController::OnZoneDeactivate() {
+    mpPlayerRing[ePM_Ring] = mpPlayerRing[ePM_Aura] = nullptr;
+    m_startsAnew = false;
+}
 
 void CPlayerController::CreateRingCallback(RWS::CAttributeHandler* entity, void* controller) {
     auto& self = *static_cast<CPlayerController*>(controller);

@@ -23,6 +23,7 @@
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/UICore/MessageBox.h"
 #include "game/UI/UIScreenManager.h"
 #include "platform/host/SystemPointer.h"
 #include "platform/rw/draw/RwIm2D.h"
@@ -150,7 +151,7 @@ bool CPlayerCursor::GetCursorEnabled() {
     if (hud && hud->GetMoviePlayer() && hud->GetMoviePlayer()->IsPlaying()) return false;
     if (HUD::UI_Manager::UIBusy() || HUD::Credits::IsPlaying()) return false;
     const UIScreenManager* screens = UIScreenManager::GetInstance();
-    return kDeveloper || (screens && screens->AllowCursor());
+    return kDeveloper || MessageBox::IsOpen() || (screens && screens->AllowCursor());
 }
 
 void CPlayerCursor::SetCursorMode(CursorMode mode) {

@@ -143,7 +143,7 @@ void GameMessage::Tick(const RWS::MainLoop::sUpdateData& frame) {
 
 void GameMessage::CheckForPadInput() {
     constexpr float kShortestShowing = 0.1f;  // seconds
-    InputDevices::GetPadButtons pad{.port = 0};
+    InputDevices::GetPadButtons pad{.port = 0, .forText = true};
     RWS::SendMsg(InputDevices::GetPadButtonsEvent, &pad);
     const unsigned pressed = pad.buttons & ~std::exchange(m_uiLastPressMask, pad.buttons);
     if (!CheckForThumbInput()) {

@@ -53,6 +53,12 @@ static AILocation FindLocation(const NVec3& place) {
     return location;
 }
 
+static float GetHeightAt(const AILocation& location, const NVec3& place) {
+    const auto corner = [&](int i) { return location.p_navMesh->ToWorld(location.p_navCell->vertices[i]); };
+    const NVec3 origin = corner(0), up = (corner(1) - origin).CrossProduct(corner(2) - origin);
+    return origin.y + AI::Level(up).DotProduct(origin - place) / up.y;
+}
+
 CGrabber::CGrabber(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
     LinkMsg(RWS::iMsgRunningTick);
     RWS::DebugMenu::Add("Show Details", s_showGrabbers, RWS::DebugMenu::Add("Grabber"));
@@ -109,7 +115,7 @@ NVec3 CGrabber::FindSpawnPoint(Characters::CAIController* controller, float dist
         NVec3 candidate = controller->GetPos() + way;
         const AILocation location = FindLocation(candidate);
         if (location.p_navMesh != controller->GetLastValidAILocation().p_navMesh) continue;
-        if (location.p_navCell) candidate.y = location.GetCenter().y;  // the ground may rise towards it
+        if (location.p_navCell) candidate.y = GetHeightAt(location, candidate);  // the ground may rise towards it
         return candidate;
     }
     return controller->GetPos();

@@ -19,7 +19,7 @@ const RWS::ClassId CSpawnerController::kClassId =
 
 const RWS::Attribute<CSpawnerController> CSpawnerController::kAttributes[] = {
     {RWS::iMsgRunningTick, &CSpawnerController::Tick},
-    {0, &CSpawnerController::mRegisterSpawnerMsg, &CSpawnerController::Register},
+    {0, &CSpawnerController::mRegisterSpawnerMsg, &CSpawnerController::Register, Characters::kHandlerFormat},
     {1, &CSpawnerController::mTriggerSpawnMsg, &CSpawnerController::Trigger},
     {2, &CSpawnerController::mOnSpawnMsg},
     {3, &CSpawnerController::mOnDeathMsg},

@@ -15,7 +15,7 @@ const RWS::Attribute<CPushBlockTrigger> CPushBlockTrigger::kAttributes[] = {
     {1, &CPushBlockTrigger::mDeactivateMsg, &CPushBlockTrigger::Deactivate},
     {2, &CPushBlockTrigger::mOnEnterMsg},
     {3, &CPushBlockTrigger::mOnExitMsg},
-    {4, &CPushBlockTrigger::mTriggerRegisterRequestMsg, &CPushBlockTrigger::RegisterBlock},
+    {4, &CPushBlockTrigger::mTriggerRegisterRequestMsg, &CPushBlockTrigger::RegisterBlock, Characters::kHandlerFormat},
     {5, &CPushBlockTrigger::mActive},
     {6, &CPushBlockTrigger::mRadius},
     {7, RWS::Into<&CPushBlockTrigger::m_settle, &CPushObjectState::mSnapToPosition>},

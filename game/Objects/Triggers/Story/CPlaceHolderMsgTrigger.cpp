@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
@@ -22,6 +23,7 @@ const RWS::Attribute<CPlaceHolderMsgTrigger> CPlaceHolderMsgTrigger::kAttributes
 
 CPlaceHolderMsgTrigger::~CPlaceHolderMsgTrigger() {
     if (std::ranges::count(MessageBox::sMsgBoxList, m_MsgBox)) m_MsgBox->Close(true);
+    ReleaseGame();
 }
 
 void CPlaceHolderMsgTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
@@ -40,18 +42,22 @@ void CPlaceHolderMsgTrigger::Open() {
     }
     SetLinked(RWS::iMsgPausedTick, true);
     if (RWS::MainLoop::Logic::IsRunning()) {
-        RWS::MainLoop::Logic::Paused();
+        Pause::gPauseManager.SetPaused(Pause::ePC_MessageBox);
         m_ShouldRestoreRunningState = true;
     }
     m_MsgBox = MessageBox::Create(m_MessageText, "msg_box_ok", nullptr);
     if (m_MsgBox) m_MsgBox->SetMinDisplayTime(kShortestShow);
 }
 
+void CPlaceHolderMsgTrigger::ReleaseGame() {
+    if (std::exchange(m_ShouldRestoreRunningState, false)) Pause::gPauseManager.SetUnPaused(Pause::ePC_MessageBox);
+}
+
 void CPlaceHolderMsgTrigger::Tick() {
     if (MessageBox::IsOpen()) return;
     SetLinked(RWS::iMsgPausedTick, false);
     m_MsgBox = nullptr;
-    if (std::exchange(m_ShouldRestoreRunningState, false)) RWS::MainLoop::Logic::Running();
+    ReleaseGame();
     RWS::SendMsg(m_Msg_OnFinished);
 }
 

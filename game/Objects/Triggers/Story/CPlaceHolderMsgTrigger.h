@@ -21,6 +21,7 @@ private:
     static const RWS::ClassId kClassId;
     static const RWS::Attribute<CPlaceHolderMsgTrigger> kAttributes[];
     void Open();
+    void ReleaseGame();
     void Tick();
 
     RWS::CEventId m_Msg_Trigger, m_Msg_OnFinished;

@@ -81,7 +81,7 @@ void BootMenuView::Draw(const CBootEntity& folder, size_t& selected) {
     const size_t lines = folder.GetChildren().size();
     Scroll(lines, selected);
     if (!IsHomeMenuOpen()) m_pointer.Update();
-    for (size_t line = 0; line < std::min(lines, kLines) && m_pointer.HasMoved(); ++line) {
+    for (size_t line = 0; line < std::min(lines, kLines) && m_pointer.Leads(); ++line) {
         if (m_pointer.IsOver(GetLine(line))) selected = m_first + line;
     }
 

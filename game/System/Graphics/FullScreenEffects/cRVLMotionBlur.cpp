@@ -18,6 +18,5 @@ void cRVLMotionBlur::Render(float coefficient, float step) {
         const float left = std::round(255 * std::pow(weight / 255, kPicturesPerSecond * step));
         pass.Draw(pass.Whole(), &m_last, {255, 255, 255, OSf32tou8(std::min(left, kHeaviest))}, ScreenPass::kBlend);
     }
-    gx::copy(pass.Whole(), m_last, true);
-    m_Valid_Buffer = true;
+    m_Valid_Buffer |= gx::copy(pass.Whole(), m_last, true);
 }

@@ -80,7 +80,7 @@ void Clock::HandleEvents(RWS::CMsg& msg) {
     for (const AddTimeMsg& bonus : m_addTimeMsg) {
         if (!(msg == bonus.msg)) continue;
         AddTime(static_cast<float>(bonus.time));
-        ShowTime();  // also while it stands
+        ShowTime(bonus.time > 0 ? "Gain" : "Update");  // also while it stands
     }
 }
 
@@ -110,9 +110,9 @@ void Clock::Tick(const RWS::MainLoop::sUpdateData& frame) {
     ShowTime();
 }
 
-void Clock::ShowTime() {
+void Clock::ShowTime(const char* storyboard) {
     auto* windows = Plova::UIManager::GetInstance();
-    if (m_visible && RefreshText() && windows) windows->StartAnimation(kClockWindow, "Update");
+    if (m_visible && RefreshText() && windows) windows->StartAnimation(kClockWindow, storyboard);
 }
 
 bool Clock::RefreshText() {

@@ -38,7 +38,7 @@ private:
     void Hide() { SetVisible(false); }
     void EndTrial();
     void Tick(const RWS::MainLoop::sUpdateData& frame);
-    void ShowTime();
+    void ShowTime(const char* storyboard = "Update");
     bool RefreshText();  // true: it has changed
 
     bool m_visible = false, m_isRunning = false;

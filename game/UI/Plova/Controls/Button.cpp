@@ -92,8 +92,9 @@ void Button::Draw(float opacity, PackedMatrix matrix, Window* window) {
     if (!BeginDraw(opacity, matrix, window)) return;
     if (opacity > 0) {
         m_drawnMatrix = matrix;
-        MouseOverRect = IsFocused();
-        UIManager::GetInstance()->GetPointers().NoteDrawn(*this);
+        Pointers& pointers = UIManager::GetInstance()->GetPointers();
+        MouseOverRect = IsFocused() && pointers.StaysOn(*this, static_cast<uint32_t>(GetFocusPadId()));
+        pointers.NoteDrawn(*this);
     }
     if (m_pChild) m_pChild->Draw(opacity, matrix, window);
 }

@@ -2,6 +2,8 @@
 
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/XamlHud/CUIHud.h"
 
@@ -20,6 +22,12 @@ void HideDisplay() {
 void Save() {
     if (CrystalConsole* console = CrystalConsole::Instance()) console->SetProfileData();
     RWS::SendMsg(LoadSave::FullSaveGame);
+}
+
+void SaveUnfinished() {
+    ProgressTracking::CopyZoneStatsToTrackerParams unfinished{CZoneManager::GetInstance()->GetActiveZone(), false};
+    if (unfinished.p_zone) RWS::SendMsg("CopyZoneStatsToTracker", &unfinished);
+    Save();
 }
 
 }  // namespace LevelEnd

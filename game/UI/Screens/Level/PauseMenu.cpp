@@ -3,10 +3,11 @@
 #include <string>
 #include <string_view>
 
+#include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
-#include "game/ProgressTracking/CGameStatTracker.h"
+#include "game/System/Locale/Locale.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MenuUtils.h"
@@ -29,7 +30,22 @@ void PauseMenu::HandleEvents(RWS::CMsg& msg) {
     WiiUIScreen::HandleEvents(msg);
     if (msg.pData != RWS::MsgWordFromInt(kSecondPad)) return;
     if (msg == m_playerDropsIn) mNumPlayers = 2;
-    if (msg == m_playerDropsOut) mNumPlayers = 1;
+    if (msg == m_playerDropsOut) {
+        mNumPlayers = 1;
+        if (!mbActive) HandOverOptions();
+    }
+}
+
+// The second player has left the game from the options, as his remote is lost: the first one must find out of them.
+void PauseMenu::HandOverOptions() {
+    if (!IsSecondPlayers()) return;
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    WiiUIScreen* options = screens.GetUIScreenByID(screens.GetCurrentScreen());
+    if (options) options->GiveFocus(nullptr);
+    UpdateGlobalActivatingPad();
+    if (!options || !options->GetActive()) return;
+    options->OnActivate(0);
+    options->GiveFocus("Back");
 }
 
 bool PauseMenu::IsSecondPlayers() {
@@ -128,6 +144,8 @@ void PauseMenu::DropOut() {
 void PauseMenu::ShowQuestion(bool show) {
     mbPopUpVisible = show;
     SetAllowButtonFocus(kPauseButtons, !show);
+    const bool keeps = LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsKeeping();
+    SetText("LeaveText", Locale::FindString(keeps ? "pause_leave_question" : "pause_leave_unsaved"));
     StartAnimation(show ? "Popup In" : "Popup Out");
     GiveFocus(show ? "LeaveNo" : IsSecondPlayers() ? "Quit" : "Quit1");
 }
@@ -144,14 +162,11 @@ void PauseMenu::QuitTheGame() {
 }
 
 void PauseMenu::ExitAnimCallbackArrived() {
-    CZoneManager& zones = *CZoneManager::GetInstance();
     UIScreenManager& screens = *UIScreenManager::GetInstance();
     HUD::gScreenFader.SetFadedOut(HUD::eFC_SummaryScreen);
     Pause::gPauseManager.SetPaused(Pause::ePC_Default);
-    ProgressTracking::CopyZoneStatsToTrackerParams unfinished{zones.GetActiveZone(), false};
-    if (unfinished.p_zone) RWS::SendMsg("CopyZoneStatsToTracker", &unfinished);
-    LevelEnd::Save();
-    zones.Dump(true, true);
+    LevelEnd::SaveUnfinished();
+    CZoneManager::GetInstance()->Dump(true, true);
     screens.InstantTransitionToFrontEndDisabled();
     screens.TriggerNewScreen(screens.GetMapAvailable() ? EScreen_Main : EScreen_Start);
     HUD::gScreenFader.FadeIn(HUD::eFC_SummaryScreen, 1);

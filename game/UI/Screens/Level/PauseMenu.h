@@ -25,6 +25,7 @@ private:
     static bool IsSecondPlayers();
     static void EnableOnlyPad(int padId);
     static void UpdateGlobalActivatingPad();  // hands the menus back to the first remote
+    static void HandOverOptions();
     bool IsClosing() const { return mbQuittingFromLevel || mbWantsUnpauseOnExit; }
     void BeginClosing();
 

@@ -40,9 +40,7 @@ void SummaryBase::HandleEvents(RWS::CMsg& msg) {
         mbAwaitingFadeOut = false;
         HUD::gScreenFader.SetFadedIn(HUD::eFC_SummaryScreen);
         Show();
-    } else if (HUD::UI_Manager::IsFrozen()) {
-        m_presses = {};  // the press that closes the system's menu isn't meant for us
-    } else if (mbActive && !mbExiting) {
+    } else if (mbActive && !mbExiting && !HUD::UI_Manager::IsFrozen()) {
         Update(static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData)->FrameTick);
     }
 }

@@ -145,11 +145,11 @@ bool CDiveziVaroze::WaitsForChoice() const {
     return mbActive && !GetPopUpVisible() && UIScreenManager::GetInstance()->IsTransitionFinishedFor(EScreen_Main);
 }
 
-const char* CDiveziVaroze::GetFocusedButton() const {
+const Plova::Button* CDiveziVaroze::GetPointedButton() const {
     const auto* windows = Plova::UIManager::GetInstance();
     Plova::Window* window = windows ? windows->GetWindow(GetScreenName()) : nullptr;
     const Plova::Button* button = window ? window->GetNavigator().GetButton(0) : nullptr;
-    return button ? std::string_view(button->NameString).data() : nullptr;
+    return button && button->MouseOverRect ? button : nullptr;
 }
 
 void CDiveziVaroze::OnNewGame() {

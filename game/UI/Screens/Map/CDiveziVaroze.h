@@ -22,6 +22,9 @@
 namespace Animation {
 class UIMapButton;
 }
+namespace Plova {
+class Button;
+}
 namespace BootMenu {
 class CBootEntity;
 }
@@ -57,7 +60,7 @@ public:
     // For the icons.
     bool GetPopUpVisible() const { return mbPopUpVisible || mbPopUpAnimating; }
     bool WaitsForChoice() const;
-    const char* GetFocusedButton() const;  // its name, or null
+    const Plova::Button* GetPointedButton() const;  // or null; keys and pad point with the focus
 
 private:
     enum E_LocationType { E_Story, E_DiveziVaroze };

@@ -1,10 +1,11 @@
 // The buttons at the map's edge: the one under the pointer grows, pushes the next ones aside and shows its count.
 #include <algorithm>
-#include <string_view>
 #include <utility>
 
 #include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/UI/PlayThen.h"
+#include "game/UI/Plova/Controls/Button.h"
+#include "game/UI/Plova/XAML/XAMLSerialisation.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/UIScreenManager.h"
 
@@ -29,15 +30,12 @@ void CDiveziVaroze::UpdateNavUpInfoText() {
     SetText("FMVCount", u"XX");
 }
 
-// Keys and pad point with the focus.
 void CDiveziVaroze::UpdateMouseOverOptionsButtons(float seconds) {
-    const char* focused = GetFocusedButton();
+    const Plova::Button* pointed = GetPointedButton();
     sOptionButtonState *before = nullptr, *hovered = nullptr;
     for (sOptionButtonState& button : mOptionsButtons) {
         if (button.bMouseOver) before = &button;
-        button.bMouseOver =
-            !hovered && (focused ? std::string_view(focused) == button.ElementName
-                                 : Plova::UIManager::GetInstance()->IsMouseOver(GetScreenName(), button.ElementName));
+        button.bMouseOver = pointed && pointed->Name == Plova::HashName(button.ElementName);
         if (button.bMouseOver) hovered = &button;
     }
     mbCancelOptionButtonCallBack = !hovered || !*hovered->PopUpAnimName;

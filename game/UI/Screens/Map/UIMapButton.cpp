@@ -14,7 +14,9 @@
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/Plova/XAML/XAMLSerialisation.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/UIScreenManager.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Frame.h"
@@ -105,10 +107,10 @@ void UIMapButton::GetCursorDebugInfo(Cursor::SelectRequest* request) {
     *request = {true, markerInteract, this};
 }
 
-// A press is meant for the button that has the focus, wherever the pointer has been left.
+// A press is meant for the window's button that is pointed at, wherever the pointer has been left.
 void UIMapButton::OnPointerClick() {
     const CDiveziVaroze* map = GetMapOfButtons();
-    if (map && !map->GetFocusedButton()) OnButtonPressed();
+    if (map && !map->GetPointedButton()) OnButtonPressed();
 }
 
 void UIMapButton::OnButtonPressed() {
@@ -150,9 +152,9 @@ void UIMapButton::UpdateIcon() {
 void UIMapButton::RefreshMouseOver() {
     const Cursor::TargetInfo* target = Cursor::FindTargetInfo();
     const CDiveziVaroze* map = GetMapOfButtons();
-    const char* focused = map ? map->GetFocusedButton() : nullptr;
+    const Plova::Button* button = map ? map->GetPointedButton() : nullptr;
     const bool pointedAt = target && target->p_targetBehaviour == this;
-    const bool lit = focused ? std::string_view(focused) == mpButtonName : pointedAt;
+    const bool lit = button ? button->Name == Plova::HashName(mpButtonName) : pointedAt;
     const std::string_view state = GetClumpCurrentStateName();
     if (!lit) {
         if (state == "MouseOverState") SafeChangeState("DefaultState");

@@ -41,10 +41,14 @@ static RWS::CEventId s_movieEnded;
 
 void Start() {
     Stop();
+    DisableHomeMenu(eHBB_BootSequence);  // until the pictures of the controls are over
     s_sequence = new CBootSequence;
 }
 
-void Stop() { delete s_sequence; }
+void Stop() {
+    delete s_sequence;
+    EnableHomeMenu(eHBB_BootSequence);
+}
 
 const RWS::Attribute<CBootSequence> CBootSequence::kAttributes[] = {
     {RWS::iMsgRunningTick, &CBootSequence::Update},

@@ -82,15 +82,23 @@ void ProfileEditScreen::ProcessButtonMessage(const char* event) {
     }
 }
 
+// The letters of all languages: a keyboard has more than the row of the game's own one.
+bool ProfileEditScreen::CanBeTyped(char16_t character) {
+    if (character == u' ') return *GetName();
+    const auto isIn = [character](std::u16string_view row) { return row.find(character) != std::u16string_view::npos; };
+    return isIn(GetCharsList(eProfileChars_Lowercase)) || isIn(GetCharsList(eProfileChars_Uppercase)) ||
+           isIn(GetCharsList(eProfileChars_LowerSymbols)) || isIn(Locale::FindString("name_accents"));
+}
+
+// Who writes goes on with Enter.
 void ProfileEditScreen::Type(char16_t character) {
     if (IsLocked()) return;
-    if (character == u'\b') return DeleteProfileLetter();
-    if (character == u'\n') return CreateProfile();
-    for (const eProfileChars type : {eProfileChars_Lowercase, eProfileChars_Uppercase, eProfileChars_LowerSymbols}) {
-        if (GetCharsList(type).find(character) == std::u16string_view::npos) continue;
+    if (character == u'\b') {
+        DeleteProfileLetter();
+    } else if (CanBeTyped(character)) {
         AddProfileLetter(character);
-        return GiveFocus("OKButton");
     }
+    GiveFocus(NonSpaceInName() ? "OKButton" : GetInitialFocus());
 }
 
 void ProfileEditScreen::AddProfileLetter(char16_t letter) {

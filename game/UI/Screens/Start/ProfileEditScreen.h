@@ -33,6 +33,7 @@ private:
     char16_t GetLetter(int index);
     void ScrollLetters(int step);
 
+    static bool CanBeTyped(char16_t character);
     void Type(char16_t character);
     void AddProfileLetter(char16_t letter);
     void DeleteProfileLetter();

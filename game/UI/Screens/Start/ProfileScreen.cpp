@@ -46,7 +46,7 @@ void ProfileScreen::Initialise() {
 
         const std::string number = std::to_string(slot);
         SetText(("ProfileName" + number).c_str(), name);
-        SetElementVisible(kBins[slot], valid);
+        SetElementVisible(kBins[slot], valid && saves->CanSave());
         SetElementVisible(("Badge" + number).c_str(), valid);
     }
 }

@@ -5,7 +5,7 @@
 #include <thread>
 #include <vector>
 
-namespace discgen {
+namespace assets {
 
 // Calls work with each number below the count.
 void OnAllCores(size_t count, const auto& work) {
@@ -18,4 +18,4 @@ void OnAllCores(size_t count, const auto& work) {
     takeTurns();
 }
 
-}  // namespace discgen
+}  // namespace assets

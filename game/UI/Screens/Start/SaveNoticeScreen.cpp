@@ -1,0 +1,18 @@
+#include "game/UI/Screens/Start/SaveNoticeScreen.h"
+
+#include "game/LoadSave/CLoadSaveManager.h"
+#include "game/System/Locale/Locale.h"
+
+using LoadSave::CLoadSaveManager;
+
+bool SaveNoticeScreen::HasNews() { return CLoadSaveManager::Exists() && CLoadSaveManager::GetInstance()->GetNotice(); }
+
+void SaveNoticeScreen::PreActivate() {
+    WiiUIScreen::PreActivate();
+    if (HasNews()) m_text = CLoadSaveManager::GetInstance()->TakeNotice();
+    SetText("Text", Locale::FindString(m_text));
+}
+
+void SaveNoticeScreen::SetPopScreenID(EScreen cameFrom) {
+    if (cameFrom == EScreen_Start || cameFrom == EScreen_Main) mPopScreenID = cameFrom;
+}
