@@ -4,10 +4,8 @@
 
 #include <atomic>
 #include <cstdlib>
-#include <cstring>
 #include <new>
 
-#include "game/System/Core/Build.h"
 #include "game/System/Core/Debug.h"
 
 namespace {
@@ -15,16 +13,6 @@ namespace {
 constexpr std::size_t kLargestBlock = std::size_t{1} << 38;  // who asks for more has miscounted: there is no room
 
 std::atomic<unsigned long long> allocationCount{0};
-
-// Whoever still reads what is gone shall notice. In game_debug the sanitizer tells him more.
-void Free(void* block) noexcept {
-    if constexpr (kDeveloper && !kDebug) {
-        constexpr int kGone = 0xDD;
-        if (block) std::memset(block, kGone, malloc_usable_size(block));
-        asm volatile("" : : "r"(block) : "memory");  // or the compiler leaves it out, as nobody may read it
-    }
-    std::free(block);
-}
 
 void* Allocate(std::size_t size) noexcept {
     allocationCount.fetch_add(1, std::memory_order_relaxed);
@@ -79,8 +67,8 @@ unsigned long long MemAllocationCount() { return allocationCount.load(std::memor
 // The whole family is replaced, so that a block from any form may be freed by any other.
 void* operator new(std::size_t size, unsigned, unsigned) noexcept { return Allocate(size); }
 void* operator new[](std::size_t size, unsigned, unsigned) noexcept { return Allocate(size); }
-void operator delete(void* block, unsigned, unsigned) noexcept { Free(block); }
-void operator delete[](void* block, unsigned, unsigned) noexcept { Free(block); }
+void operator delete(void* block, unsigned, unsigned) noexcept { std::free(block); }
+void operator delete[](void* block, unsigned, unsigned) noexcept { std::free(block); }
 
 void* operator new(std::size_t size) {
     return Insist([=] { return Allocate(size); });
@@ -103,15 +91,15 @@ void* operator new[](std::size_t size, std::align_val_t alignment, const std::no
     return AllocateAligned(size, alignment);
 }
 
-void operator delete(void* block) noexcept { Free(block); }
-void operator delete[](void* block) noexcept { Free(block); }
-void operator delete(void* block, std::size_t) noexcept { Free(block); }
-void operator delete[](void* block, std::size_t) noexcept { Free(block); }
-void operator delete(void* block, const std::nothrow_t&) noexcept { Free(block); }
-void operator delete[](void* block, const std::nothrow_t&) noexcept { Free(block); }
-void operator delete(void* block, std::align_val_t) noexcept { Free(block); }
-void operator delete[](void* block, std::align_val_t) noexcept { Free(block); }
-void operator delete(void* block, std::size_t, std::align_val_t) noexcept { Free(block); }
-void operator delete[](void* block, std::size_t, std::align_val_t) noexcept { Free(block); }
-void operator delete(void* block, std::align_val_t, const std::nothrow_t&) noexcept { Free(block); }
-void operator delete[](void* block, std::align_val_t, const std::nothrow_t&) noexcept { Free(block); }
+void operator delete(void* block) noexcept { std::free(block); }
+void operator delete[](void* block) noexcept { std::free(block); }
+void operator delete(void* block, std::size_t) noexcept { std::free(block); }
+void operator delete[](void* block, std::size_t) noexcept { std::free(block); }
+void operator delete(void* block, const std::nothrow_t&) noexcept { std::free(block); }
+void operator delete[](void* block, const std::nothrow_t&) noexcept { std::free(block); }
+void operator delete(void* block, std::align_val_t) noexcept { std::free(block); }
+void operator delete[](void* block, std::align_val_t) noexcept { std::free(block); }
+void operator delete(void* block, std::size_t, std::align_val_t) noexcept { std::free(block); }
+void operator delete[](void* block, std::size_t, std::align_val_t) noexcept { std::free(block); }
+void operator delete(void* block, std::align_val_t, const std::nothrow_t&) noexcept { std::free(block); }
+void operator delete[](void* block, std::align_val_t, const std::nothrow_t&) noexcept { std::free(block); }

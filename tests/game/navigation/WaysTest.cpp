@@ -368,7 +368,7 @@ TEST_F(Ways, BuildersLeaveEachOthersPortalsAlone) {
     for (int tick = 0; tick < 12; ++tick) {
         TheManager().Update(Stroller::kTick);
         const AIPortal* across = TheManager().FindPortalByName("DynPortVertRt", meshes[0], meshes[1]);
-        if (tick >= 4) EXPECT_TRUE(across && across->flags & AIPortal::kEnabled) << tick;
+        EXPECT_TRUE(tick < 4 || (across && across->flags & AIPortal::kEnabled)) << tick;
     }
     for (AINavMesh*& mesh : meshes) TheManager().DestroyDynamicNavMesh(mesh);
 }

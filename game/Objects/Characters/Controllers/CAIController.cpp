@@ -196,8 +196,8 @@ void CAIController::BehaviourPointerControl_Update() {
     if (!hud || !hud->GetButtons()->Pressed(kButtonB)) return;
     const Cursor::TargetInfo* cursor = Cursor::FindTargetInfo();
     if (!cursor || cursor->state != markerGo) return;
+    SetControlState(csMoveTo);  // first: a new state forgets its way
     SetDestination(cursor->targetPos);
-    SetControlState(csMoveTo);
     AILocation place;
     AI::GetPositionOnNavMesh(&place, cursor->targetPos, AI::kDefaultTolerance);
     m_navFilter.GetTargetCellPtrRef() = place.p_navCell;

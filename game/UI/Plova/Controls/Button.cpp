@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "game/System/Types/VideoMode.h"
 #include "game/UI/Plova/Render.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Plova/XAML/ObjectList.h"

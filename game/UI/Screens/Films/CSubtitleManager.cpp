@@ -93,7 +93,9 @@ void CSubtitleManager::Init() {
     if (sInstance) return;
     sInstance = new CSubtitleManager;
     sInstance->Load();
-    RWS::DebugMenu::Add("Render subtitles", UI::s_EnableSubtitles, RWS::DebugMenu::Add("UI"));
+    RWS::DebugMenu::SetEditFunc(
+        RWS::DebugMenu::Add("Render subtitles", UI::s_EnableSubtitles, RWS::DebugMenu::Add("UI")),
+        UI::EnableSubsEditFunc);
 }
 
 void CSubtitleManager::Release() { delete std::exchange(sInstance, nullptr); }

@@ -14,7 +14,6 @@
 #include "game/UI/PlayThen.h"
 #include "game/UI/UICore/Utils.h"
 #include "game/UI/UIScreenManager.h"
-#include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/materials/RwTexture.h"
 
 namespace BootSequence {
@@ -144,7 +143,7 @@ void CBootSequence::StopCurrentScreen() {
     if (entry.mMode == eMode_PlovaStoryboard) Plova::UIManager::GetInstance()->RemoveWindow(entry.mName);
 }
 
-void CBootSequence::Render(const RWS::MainLoop::sUpdateData& frame) {
+void CBootSequence::Render() {
     constexpr RwRGBA kWhite{255, 255, 255, 255};
     const RwTexture* picture = cTable[mScreen].mMode == eMode_Lang ? GetLangTexture() : nullptr;
     if (!picture) return;
