@@ -84,8 +84,11 @@ effect Stamp_FX 6 {
 # The arm that strikes draws its way into the air, from the wind-up until the blow has landed.
 effect Swish_FX 12 {
     with hero_hit1 along right_shoulder right_hand
-    with hero_hit2 along right_shoulder right_hand; with hero_hit2 along left_shoulder left_hand
-    with hero_whirl along right_shoulder right_hand; with hero_whirl along left_shoulder left_hand
+    with hero_hit2 along right_shoulder right_hand; with hero_whirl along right_shoulder right_hand
+    trail Swish 0.2 0 0 0 0.4 1 1 1 1 1 0.6 0 0 0
+}
+effect Swish_Left_FX 12 {
+    with hero_hit2 along left_shoulder left_hand; with hero_whirl along left_shoulder left_hand
     trail Swish 0.2 0 0 0 0.4 1 1 1 1 1 0.6 0 0 0
 }
 

@@ -16,8 +16,8 @@ void Manager::CreateDynamicNavMesh(AINavMesh*& mesh, const std::vector<RwMatrix>
     if (boxes.empty()) return;
     Debug::AddMatrixArray(boxes);
     mesh = CreateRectangleMesh(size);
-    SetNavMeshMatrix(mesh, boxes[0]);
     if (makePortals) AddPortalsAroundBoxes(mesh, boxes);
+    SetNavMeshMatrix(mesh, boxes[0]);
     AddNavMesh(GetAIData(), mesh);  // only now, or it would have found itself
     AddEdgeSet(mesh);
 }
@@ -37,6 +37,9 @@ void Manager::AddPortalsAroundBoxes(AINavMesh* mesh, const std::vector<RwMatrix>
     std::erase_if(rim.cells, [](const AINavCell* cell) { return cell->GetNumBorderEdges() == 0; });
 
     for (const RwMatrix& box : boxes) {
+        RwMatrix landing;  // jumps are judged from where it lands; a box has its size as well
+        RwMatrixOrthoNormalize(&landing, &box);
+        SetNavMeshMatrix(mesh, landing);
         std::vector<NavCellSelection> shores;
         GetCellsInCubeDifference(GetAIData(), box, GetSurroundings(box), shores);
         for (const NavCellSelection& shore : shores) {

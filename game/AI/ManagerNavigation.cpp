@@ -208,11 +208,13 @@ bool Manager::AiPortalPair_ProducePortals(const NavCellSelection& a, const NavCe
 
 void Manager::AiPortalPair_DisableMissing(const AINavMesh* mesh, const std::vector<NavCellSelection>& selections,
                                           const char* prefix) {
-    constexpr unsigned kNamedPair = AIPortal::kFirstOfNamedPair | AIPortal::kSecondOfNamedPair;
     if (!mesh || !prefix) return;
     for (AIPortal* portal = mesh->p_firstPortal; portal; portal = portal->p_nextPortal) {
         AIPortal* beyond = portal->p_otherPortal;
-        if (!beyond || !(portal->flags & kNamedPair) || !std::string_view(portal->name).starts_with(prefix)) continue;
+        // Pairs that begin elsewhere are another builder's.
+        if (!beyond || !(portal->flags & AIPortal::kFirstOfNamedPair) ||
+            !std::string_view(portal->name).starts_with(prefix))
+            continue;
         if (std::ranges::find(selections, beyond->p_parent, &NavCellSelection::p_mesh) != selections.end()) continue;
         portal->flags &= ~AIPortal::kEnabled;
         beyond->flags &= ~AIPortal::kEnabled;

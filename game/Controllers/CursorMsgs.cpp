@@ -1,6 +1,7 @@
 #include "game/Controllers/CursorMsgs.h"
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/CMsg.h"
 
 namespace Cursor {
 
@@ -56,6 +57,12 @@ void RegisterCursorEvents(RWS::CEventHandler*) {
 void UnregisterCursorEvents(RWS::CEventHandler*) {
     for (const auto& msg : kCursorMsgs) RWS::CEventHandler::UnRegisterMsg(msg.id);
     RWS::CEventHandler::UnRegisterMsg(ControlSweepSelectObjectEvent);
+}
+
+const TargetInfo* FindTargetInfo() {
+    RWS::CMsg query(GetCursorTargetInfoEvent);
+    RWS::SendMsg(query);
+    return static_cast<const TargetInfo*>(query.pData);
 }
 
 }  // namespace Cursor

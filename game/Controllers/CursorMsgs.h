@@ -28,13 +28,14 @@ namespace Cursor {
 
 enum CursorMode { cmNormal, cmWorldOnly };
 
-extern RWS::CEventId GetCursorTargetInfoEvent;
+extern RWS::CEventId GetCursorTargetInfoEvent;  // the answer takes the place of the payload
 struct TargetInfo {
     bool targetValid = false, targetInScreen = false;
     eMarker state = markerInvalid;
     NVec3 cursorPos, targetPos;
     RWS::CEventHandler* p_targetBehaviour = nullptr;
 };
+const TargetInfo* FindTargetInfo();  // the cursor's own; null when there is none
 
 extern RWS::CEventId QueryCursorSend;
 struct SelectRequest {

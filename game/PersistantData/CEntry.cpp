@@ -221,10 +221,10 @@ std::string CEntry::DumpToBuffer() const {
 
 void CEntry::DumpToTTY() const { host::log("****** DUMP START ******\n" + DumpToBuffer() + "****** DUMP END ******"); }
 
-void CEntry::DumpToFile(const char* name) const {
+bool CEntry::DumpToFile(const char* name) const {
     const std::string text = DumpToBuffer();
     RWS::Utils::DebugIO::HostIO file;
-    if (file.Open(("host0:" + std::string(name)).c_str())) file.Write(text.data(), text.size());
+    return file.Open(("host0:" + std::string(name)).c_str()) && file.Write(text.data(), text.size());
 }
 
 }  // namespace PersistantData

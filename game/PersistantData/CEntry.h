@@ -131,7 +131,7 @@ public:
     // Developer lists of the tree.
     std::string DumpToBuffer() const;
     void DumpToTTY() const;
-    void DumpToFile(const char* name) const;
+    bool DumpToFile(const char* name) const;
 
 private:
     struct Buffer {

@@ -72,9 +72,10 @@ void CAiLavaPoolHelper::OnTick() {
     }
 }
 
+// Who stands elsewhere means another pool.
 void CAiLavaPoolHelper::OnRequest(RWS::CMsg& request) {
     CAIController* controller = m_status == sInactive ? GetApplicant(request) : nullptr;
-    if (!controller) return;
+    if (!controller || !Holds(controller->GetPos())) return;
     Accept(request);
     Take(controller);
 }

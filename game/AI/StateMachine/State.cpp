@@ -54,7 +54,7 @@ void State::ExitState() {
 }
 
 Transition* State::EvaluateTransitions() const {
-    const int longestChain = m_pKeskNode->GetDiagram()->GetNumNodes();  // a longer one is a circle
+    const int longestChain = m_pStateMachine->GetNumNodes();  // a longer one is a circle
     for (Transition* link : m_pTransitions) {
         for (int length = 0; length < longestChain && link->EvaluateConditions(); ++length) {
             if (!link->GetTargetTransition()) return link;

@@ -1,4 +1,4 @@
-// The menu of the two galleries. So far it is only a window.
+// The menu of the two galleries: a window, whose buttons say all.
 #pragma once
 
 #include "game/UI/WiiUIScreen.h"

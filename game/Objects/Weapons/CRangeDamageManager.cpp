@@ -2,6 +2,7 @@
 
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/System/Core/DebugChannels.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/FrameMsgs.h"
 #include "game/System/mainloop/MainLoop.h"
 
@@ -22,6 +23,7 @@ CRangeDamageManager::CRangeDamageManager() {
     LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(ZoneMsg::ZoneDeactivate);
     ReplaceLinkedMsg(m_oneHitKillMsg, "CheatMsg_OneHitKill");
+    RWS::DebugMenu::Add("Show Damage Areas", g_showRangeDamage, RWS::DebugMenu::Add("Character"));
 }
 
 void CRangeDamageManager::HandleEvents(RWS::CMsg& msg) {

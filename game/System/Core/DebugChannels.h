@@ -51,12 +51,12 @@ void __setDbgChannelMode(int set, unsigned mask, int mode);
 
 namespace RWS {
 
-// The output of game_debug as a stream; each line is written once it ends: `RWS::cdbg << "loaded " << count << '\n'`.
+// The developers' output as a stream; each line is written once it ends: `RWS::cdbg << "loaded " << count << '\n'`.
 struct CDebugOutput {
     static void Write(const std::string& text);
     template <class T>
     const CDebugOutput& operator<<(const T& value) const {
-        if constexpr (kDebug) {
+        if constexpr (kDeveloper) {
             DebugText text;
             text << value;
             Write(text.GetText());

@@ -22,8 +22,9 @@ bool HostIO::Open(const char* path) {
     return m_file.is_open();
 }
 
-void HostIO::Write(const void* data, size_t length) {
+bool HostIO::Write(const void* data, size_t length) {
     m_file.write(static_cast<const char*>(data), static_cast<std::streamsize>(length));
+    return static_cast<bool>(m_file.flush());
 }
 
 }  // namespace RWS::Utils::DebugIO

@@ -8,6 +8,7 @@
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/UI/UICore/MessageBox.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
 
 namespace RWS::DebugDump {
@@ -17,7 +18,10 @@ static void DumpToTTY() {
 }
 
 static void DumpToMemcard() {
-    if (const auto* root = PersistantData::GetRoot()) root->DumpToFile("PersistantData.txt");
+    const auto* root = PersistantData::GetRoot();
+    if (!root) return;
+    const bool written = root->DumpToFile("PersistantData.txt");
+    MessageBox::Create(written ? u"PersistantData.txt is written" : u"PersistantData.txt can't be written", u"OK");
 }
 
 }  // namespace RWS::DebugDump

@@ -41,7 +41,6 @@ void ConnectToUSB() {
 // True when the computer will want the piece after this one.
 bool SendPiece(const uint8_t* bytes, uint32_t size, uint32_t piece) {
     const uint32_t offset = piece * SCRNSHOT_SHARE_MEMORY_SIZE;
-    if (offset >= size) return false;
     const uint32_t length = std::min(size - offset, SCRNSHOT_SHARE_MEMORY_SIZE);
     return HIO2Write(g_usb_handle, 0, bytes + offset, length) && offset + length < size;
 }
@@ -53,6 +52,9 @@ void SendSizes(uint8_t* buffer) {
     HIO2Write(g_usb_handle, 0, buffer, kSize);
 }
 
+// One that doesn't exist isn't answered, or the computer would take the bytes of the last one for it.
+bool HasPiece(uint32_t size, uint32_t piece) { return piece * SCRNSHOT_SHARE_MEMORY_SIZE < size; }
+
 // All pieces of an image are of one picture, which is read when the first one is asked for.
 bool GrabChunk(uint32_t request, const void* frameBuffer, void* workingBuffer, std::vector<uint8_t>& image) {
     const uint32_t piece = request & 0xFFFF;
@@ -61,9 +63,11 @@ bool GrabChunk(uint32_t request, const void* frameBuffer, void* workingBuffer, s
         case eSC_Echo:
             break;
         case eSC_FrameBuffer:
+            if (!HasPiece(kFrameBufferSize, piece)) return false;
             more = SendPiece(static_cast<const uint8_t*>(frameBuffer), kFrameBufferSize, piece);
             break;
         case eSC_Image:
+            if (!HasPiece(kImageSize, piece)) return false;
             if (image.empty()) {
                 image.resize(kImageSize);
                 gx::readPixels({0, 0, kWidth, kHeight}, image.data());

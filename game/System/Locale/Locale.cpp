@@ -36,7 +36,10 @@ eRegionID RegionOf(const std::string& productId) {
 
 }  // namespace
 
-void SetLocale(eLocaleID locale) { s_state.locale = locale; }
+void SetLocale(eLocaleID locale) {
+    RWS_ASSERT(locale < eLocaleID_Max, "No language has the number " << locale);
+    if (locale < eLocaleID_Max) s_state.locale = locale;
+}
 eLocaleID GetLocale() { return s_state.locale; }
 void SetDutch(bool dutch) { s_state.dutch = dutch; }
 bool IsDutch() { return s_state.dutch; }

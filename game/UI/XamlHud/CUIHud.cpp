@@ -237,13 +237,12 @@ void CUIHud::SetVisible(int visible) {
 
 void CUIHud::SetCutsceneVisibilityOverride(int on) {
     constexpr int kSuspiciousDepth = 20;
-    mCutsceneVisibilityCounter += on ? 1 : -1;
+    mCutsceneVisibilityCounter = std::max(mCutsceneVisibilityCounter + (on ? 1 : -1), 0);
     static bool reported = false;
     if (mCutsceneVisibilityCounter >= kSuspiciousDepth && !std::exchange(reported, true)) {
         RWS_WARNING("Likely that hud visibility counter is screwed up!");
     }
     if (mCutsceneVisibilityOverride == (on != 0) || (!on && mCutsceneVisibilityCounter > 0)) return;
-    mCutsceneVisibilityCounter = std::max(mCutsceneVisibilityCounter, 0);
     mCutsceneVisibilityOverride = on;
     for (PlayerPanel& player : mPlayers) !on&& mbWantsVisible ? player.Show(true) : player.Hide(false);
     mKeeper.SetCovered(on);

@@ -38,6 +38,7 @@ protected:
             "font SmallFont peg pen 2\nKing king at 1 2 3 { word a; weight 1.5 }\n"
             "Queen queen { attach SmallFont.font }\nembed Block.dff Block.bdyn Yard.world Yard.ground Puff.rws");
         Put("effects/all.fx", "effect Puff 5 { model Block }");
+        Put("poses/peg.pose", "skeleton peg { bone hip }\nclip hop peg 9 {}");
         Put("shapes/all.shape",
             "part half size=1 { box 1 $size 1 }\n"
             "model Block { use half size=2 }\n"
@@ -132,6 +133,8 @@ TEST_F(DiscSources, MistakesAreNamedWithTheirPlace) {
          "effects/all.fx:1: an emitter needs a burst or a rate, and particles"},
         {"effects/all.fx", "effect Puff 5 { emitter point { burst 4; particles Dust {} } }",
          "zones/Air.ent:4: Puff.rws wants the texture \"Dust\""},
+        {"effects/all.fx", "effect Puff 5 { with hop\nalways peg\nwith hop stays }",
+         "effects/all.fx:3: only the last of two such lines would count"},
         {"disc.txt", "loose { files root; tapes all }", "disc.txt:1: the disc has no \"tapes\""},
     };
     for (const auto& [file, text, error] : cases) {

@@ -105,7 +105,7 @@ TEST_F(ScreenshotService, SendsWhatIsAskedFor) {
         EXPECT_EQ(computer.Ask(eSC_Echo), "");
         EXPECT_EQ(computer.Ask(eSC_Sizes), std::string("\x02\x80\x01\xE0\x02\x80\x01\xE0", 8) + std::string(24, '\0'));
         computer.Send(7 << 16);  // unknown
-        EXPECT_EQ(computer.Ask(eSC_Image, 0xFFFF), "");
+        computer.Send(eSC_Image << 16 | 0xFFFF);
         EXPECT_EQ(computer.Ask(eSC_FrameBuffer, 74).size(), 8192u);
         std::string image;
         for (uint32_t piece = 0; piece < 113; ++piece) image += computer.Ask(eSC_Image, piece);

@@ -171,8 +171,8 @@ TEST_F(LevelDisplay, OneFaceIsLeftHoweverFastHeroesChange) {
 
 TEST_F(LevelDisplay, LocksAndCutscenesOnlyNoteTheWish) {
     const std::pair<std::string, bool> cases[] = {
-        {"s", true},     {"lsu", false},  {"lsu+-", true}, {"s++-", false},
-        {"s++--", true}, {"s+h-", false}, {"+s-", true},   {"s-+-", true},
+        {"s", true},     {"lsu", false}, {"lsu+-", true}, {"s++-", false},  {"s++--", true},
+        {"s+h-", false}, {"+s-", true},  {"s-+-", true},  {"s-++-", false},
     };
     for (const auto& [steps, shown] : cases) {
         RWS::SendMsg("MsgHideHUD");

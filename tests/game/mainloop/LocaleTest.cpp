@@ -1,5 +1,6 @@
 #include "game/System/Locale/Locale.h"
 
+#include "game/System/Core/Debug.h"
 #include "game/System/Locale/cStringTableDebugItem.h"
 #include "game/UI/UICore/MenuCommands.h"
 #include "tests/Machine.h"
@@ -112,6 +113,11 @@ TEST_F(Texts, NameTheLanguagesOwnFiles) {
     EXPECT_STREQ(name, "movies/intro.mo");
     EXPECT_FALSE(Locale::GetLocalisedFilename("movies/intro", name, "mo", 8)) << "no room";
     EXPECT_FALSE(Locale::GetLocalisedFilename("movies/outro", name, "mo", sizeof name));
+
+    RWS::SetAssertObserver([](const char*) {});
+    Locale::SetLocale(Locale::eLocaleID_Unknown);
+    RWS::SetAssertObserver(nullptr);
+    EXPECT_EQ(Locale::GetLocale(), Locale::eLocaleID_Italian);
 }
 
 TEST_F(Texts, KnowTheirRegion) {

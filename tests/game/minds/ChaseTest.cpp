@@ -265,6 +265,19 @@ TEST_F(Chase, SmartObjectsTakeTheCompanionAcrossAndBackAndLetGoWhenTheyEnd) {
     EXPECT_NE(mind.GetControlState(), CAIController::csSmartObject);
 }
 
+TEST_F(Chase, TheAirHeroFloatsDownOverAPool) {
+    RemoveFoes();
+    CCharacterBehaviour& companion = Companion();
+    companion.Teleport({-20, 0, 22}, {0, 0, 1});
+    Hero().Teleport({-20, -3, 38}, {0, 0, 1});
+    bool floated = false;
+    EXPECT_TRUE(Within(10, [&] {
+        floated |= companion.GetAIController()->InSmartObject() && companion.IsSet(companion.m_glideSDO);
+        return floated && companion.IsOnGround() && Distance(companion, Hero()) < 4.1f;
+    }));
+    EXPECT_FALSE(companion.IsDying() || companion.GetAIController()->InSmartObject());
+}
+
 TEST_F(Chase, TheCompanionStandsOnTheSecondPlateAsLongAsThePlayerIsOnTheFirst) {
     RemoveFoes();
     int down = 0;

@@ -160,6 +160,12 @@ TEST_F(Minds, FollowChainsQueuesStacksAndSubSequences) {
         {"all global transitions", "12", "SB", 1, [&](Drawing& d) { leave(d, AI::State::eTransitions_All); }},
         {"those of its diagram", "123", "SSC", 1, [&](Drawing& d) { leave(d, AI::State::eTransitions_Global); }},
         {"none of them", "123", "SSS", 1, [&](Drawing& d) { leave(d, AI::State::eTransitions_Direct); }},
+        {"a global chain with more links than the diagram has nodes", "12", "SB", 1,
+         [](Drawing& d) {
+             MindNode* start;
+             d.Inner(start, AI::State::eTransitions_All);
+             d.always.Connect(d.When(2)).Connect(d.When(2, "second")).Connect(d.When(2, "third")).Connect(d.b);
+         }},
         {"an own transition hides a global one", "121", "ABC", 1,
          [](Drawing& d) {
              d.always.Connect(d.When(1, "same")).Connect(d.c);

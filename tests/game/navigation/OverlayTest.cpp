@@ -3,6 +3,7 @@
 
 #include "game/AI/Debug/CAiDebug.h"
 #include "game/AI/Manager.h"
+#include "game/Controllers/CursorMsgs.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Zone/CZoneManager.h"
@@ -68,6 +69,22 @@ TEST_F(AIOverlay, SelectsWhomThePointerShowsAndSwitchesHisDisplays) {
     EXPECT_TRUE(Draw().ends_with("Num Target Ref = 0\n"));
     RWS::SendMsg("MsgCharacterIsDead", Hero().GetOwner());
     EXPECT_EQ(GetSelectedController(), nullptr);
+}
+
+TEST_F(AIOverlay, SendsTheSelectedWhereThePointerShows) {
+    ASSERT_NO_FATAL_FAILURE(SelectTheHero());
+    const CAIController& unit = Hero();
+    Frames(10);
+    Press(WPAD_BUTTON_C);  // the player takes the other hero
+    ASSERT_NE(&Hero(), &unit);
+    Switch(dbgDiagPointerControl) = true;
+    host::remote(0).y = -0.2f;
+    Frames(30);
+    const Cursor::TargetInfo shown = *Cursor::FindTargetInfo();
+    ASSERT_EQ(shown.state, markerGo);
+    Press(WPAD_BUTTON_B);
+    Frames(90);
+    EXPECT_TRUE(InRange2d(unit.GetPos(), shown.targetPos, 0.5f)) << unit.GetPos().z << " " << shown.targetPos.z;
 }
 
 TEST_F(AIOverlay, KeepsOnlyTheSelectedSearchAndLetsItFade) {

@@ -282,6 +282,13 @@ TEST_F(Ways, LeadOverAPlatformUntilItIsTakenAway) {
     EXPECT_FALSE(stroller.Chase({1, 0, 1}));
     EXPECT_TRUE(!platform && !MeshNumber(0).p_firstPortal && !MeshNumber(1).p_firstPortal && !MeshNumber(1).p_nextMesh);
 
+    const auto raftAt = [](float x) {
+        return RwMatrix{.right = {3, 0, 0}, .up = {0, 0.25f, 0}, .at = {0, 0, 2}, .pos = {x, 0, 2}};
+    };
+    TheManager().CreateDynamicNavMesh(platform, {raftAt(5), raftAt(13)}, {3, 0.25f, 2}, true);
+    EXPECT_EQ(platform->portalCount, 2) << "a small raft is judged where it lands";
+    TheManager().DestroyDynamicNavMesh(platform);
+
     TheManager().CreateDynamicNavMesh(platform, {nearWest}, {2000, 0, 2000}, false);
     EXPECT_GT(platform->navCellCount, 65000);
     stroller.path.Clear();
@@ -345,6 +352,25 @@ TEST_F(Ways, ABuilderKeepsPortalsToWhatIsNear) {
     EXPECT_EQ(portalsAt({9, -1, 2}, 0), "DynPortVertLt a47a c47a DynPortHorzRt 20a1 41a1 ");
     EXPECT_EQ(TheManager().FindPortalByName("DynPortHorzRt", nullptr, mesh), MeshNumber(1).p_firstPortal);
     TheManager().DestroyDynamicNavMesh(mesh);
+}
+
+TEST_F(Ways, BuildersLeaveEachOthersPortalsAlone) {
+    ASSERT_TRUE(Load(TwoBanks().Write()));
+    Block blocks[2];
+    AINavMesh* meshes[2] = {};
+    for (const int i : {0, 1}) {
+        blocks[i].place.pos = {7 + 3.f * static_cast<float>(i), 0, 2};
+        TheManager().CreateDynamicNavMesh(meshes[i], {blocks[i].place}, {2, 0.5f, 4}, false);
+        blocks[i].InitialiseDynamicNavMesh(meshes[i]);
+        blocks[i].RefreshPortals();
+        TheManager().RegisterPortalBuilder(&blocks[i]);
+    }
+    for (int tick = 0; tick < 12; ++tick) {
+        TheManager().Update(Stroller::kTick);
+        const AIPortal* across = TheManager().FindPortalByName("DynPortVertRt", meshes[0], meshes[1]);
+        EXPECT_TRUE(tick < 4 || (across && across->flags & AIPortal::kEnabled)) << tick;
+    }
+    for (AINavMesh*& mesh : meshes) TheManager().DestroyDynamicNavMesh(mesh);
 }
 
 TEST_F(Ways, APortalMadeOfCellsHasASpanForEachRun) {

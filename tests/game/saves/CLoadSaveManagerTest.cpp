@@ -444,7 +444,7 @@ TEST_F(SaveManager, TheBannerShowsTheDiscsImages) {
 
 TEST_F(SaveManager, DevelopersReadTheStateAsText) {
     Set(5);
-    PersistantData::GetRoot()->DumpToFile("State.txt");
+    EXPECT_TRUE(PersistantData::GetRoot()->DumpToFile("State.txt"));
     EXPECT_EQ(FileOf("Debug/State.txt"), PersistantData::GetRoot()->DumpToBuffer());
 }
 

@@ -410,6 +410,12 @@ TEST_F(Meadow, EachSurfaceHasItsKindAndOnlyTheRingIsPlanted) {
     }
 }
 
+TEST_F(Meadow, IsAsDenseForWhoRuns) {
+    Sow(SurfaceTags::E_Grass2);
+    Walk({0, 0, 0.167f}, 210);
+    EXPECT_GT(Grass().GetPatch().GetCount(), 36 * 36 * 0.97);
+}
+
 TEST_F(Meadow, IsAsDenseBehindAPathAndSways) {
     Sow(SurfaceTags::E_Stone);
     Walk({0, 0, 0.09f}, 20);

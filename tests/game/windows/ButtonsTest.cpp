@@ -274,7 +274,7 @@ TEST_F(Buttons, TheStickPansABigOneOverTheScreen) {
     Find("A").GetAsButton()->m_ClampOffScreen = true;
     hands::key(SDL_SCANCODE_D, true);
     Frames(60);
-    EXPECT_EQ(Find("A").PositionOffset.x, 320);
+    EXPECT_EQ(Find("A").PositionOffset.x, (1280 - Windows().GetScreenDimensions().x) / 2);
     EXPECT_EQ(Focused(), "A");
 }
 

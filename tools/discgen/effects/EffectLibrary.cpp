@@ -1,6 +1,7 @@
 #include "tools/discgen/effects/EffectLibrary.h"
 
 #include <memory>
+#include <set>
 
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Material.h"
 #include "platform/rw/core/RwFrame.h"
@@ -118,6 +119,7 @@ struct EffectLibrary::Contents {
     ShapeResource model{};
     const Clip* clip = nullptr;
     std::string attachText{};
+    std::set<std::string> starters{};  // the clips in it
     float reach = 3;
     std::vector<Statement> layers{}, trails{};
 };
@@ -129,7 +131,11 @@ EffectLibrary::Contents EffectLibrary::Read(const Statement& source) const {
         if (statement.Head() == "emitter") {
             contents.particles.ReadEmitter(statement);
         } else if (statement.Head() == "with" || statement.Head() == "always") {
-            contents.attachText += ReadAttachment(statement);
+            const std::string entry = ReadAttachment(statement);
+            if (!contents.starters.insert(entry.substr(0, entry.find('@'))).second) {
+                statement.Fail("only the last of two such lines would count");
+            }
+            contents.attachText += entry;
         } else if (statement.Head() == "model") {
             contents.model = MakeModel(statement);
         } else if (statement.Head() == "clip") {

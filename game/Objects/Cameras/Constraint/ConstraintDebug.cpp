@@ -86,18 +86,18 @@ void CConstraintCamera::TeleportPlayersToCursor() {
     constexpr float kSearchRadius = 0.75f;
     HUD::Manager* hud = HUD::Manager::GetInst();
     if (!hud || !hud->GetButtons()->Pressed(kButton)) return;
-    Cursor::TargetInfo cursor;
-    RWS::SendMsg(Cursor::GetCursorTargetInfoEvent, &cursor);
-    if (cursor.state != markerGo) return;
+    const Cursor::TargetInfo* cursor = Cursor::FindTargetInfo();
+    if (!cursor || cursor->state != markerGo) return;
+    NVec3 spot = cursor->targetPos;
     for (uint32_t number = 1; number <= kPlayers; ++number) {
         Characters::sPlayerInfo query{nullptr, number};
         RWS::SendMsg(Characters::GetPlayer, &query);
         if (!query.pPlayer) continue;
         RwMatrix place = *query.pPlayer->GetMatrix();
         if (Characters::CAIController* mind = query.pPlayer->GetAIController()) {
-            AI::GetPositionOnNavMesh(&mind->GetLastValidAILocation(), cursor.targetPos, kSearchRadius);
-            cursor.targetPos -= query.pPlayer->GetModelDisplacement().pos;
-            place.pos = cursor.targetPos;
+            AI::GetPositionOnNavMesh(&mind->GetLastValidAILocation(), spot, kSearchRadius);
+            spot -= query.pPlayer->GetModelDisplacement().pos;
+            place.pos = spot;
         }
         query.pPlayer->DoTeleport(place, true);
     }

@@ -148,6 +148,7 @@ void CAIController::Update(float seconds) {
     const bool isAiDriven = !player || player->UnderAiControl();
     if (AI::Debug::IsDebugSwitchActive(this, AI::Debug::dbgDiagPointerControl)) {
         BehaviourPointerControl_Update();
+        UpdateMovement(seconds);
     } else if (isAiDriven) {
         Think(seconds);
         UpdateMovement(seconds);
@@ -193,12 +194,12 @@ void CAIController::BehaviourPointerControl_Update() {
     constexpr int kButtonB = 0x400;
     HUD::Manager* hud = HUD::Manager::GetInst();
     if (!hud || !hud->GetButtons()->Pressed(kButtonB)) return;
-    Cursor::TargetInfo cursor;
-    RWS::SendMsg(Cursor::GetCursorTargetInfoEvent, &cursor);
-    if (cursor.state != markerGo) return;
-    SetDestination(cursor.targetPos);
+    const Cursor::TargetInfo* cursor = Cursor::FindTargetInfo();
+    if (!cursor || cursor->state != markerGo) return;
+    SetControlState(csMoveTo);  // first: a new state forgets its way
+    SetDestination(cursor->targetPos);
     AILocation place;
-    AI::GetPositionOnNavMesh(&place, cursor.targetPos, AI::kDefaultTolerance);
+    AI::GetPositionOnNavMesh(&place, cursor->targetPos, AI::kDefaultTolerance);
     m_navFilter.GetTargetCellPtrRef() = place.p_navCell;
 }
 

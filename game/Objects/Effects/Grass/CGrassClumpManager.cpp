@@ -138,38 +138,40 @@ void CGrassClumpManager::Fade(const NVec3& player) {
     }
 }
 
-// The first row, the last column, the first column, the last row.
+// The first row, the last column, the first column, the last row. Only cells that are asked for cost anything, and who
+// runs would outpace the others.
 void CGrassClumpManager::ScanGridForNewClumps() {
     constexpr int kCellsPerTick = 32, kLast = kGridSize - 1, kSide = kGridSize - 2, kRing = 2 * (kGridSize + kSide);
-    for (int i = 0; i < kCellsPerTick; ++i) {
+    for (int left = kRing, asked = 0; left > 0 && asked < kCellsPerTick; --left) {
         const int onSides = m_scanPosition - kGridSize;
         if (onSides < 0) {
-            CreateClump(0, m_scanPosition);
+            asked += CreateClump(0, m_scanPosition);
         } else if (onSides < 2 * kSide) {
-            CreateClump(1 + onSides % kSide, onSides < kSide ? kLast : 0);
+            asked += CreateClump(1 + onSides % kSide, onSides < kSide ? kLast : 0);
         } else {
-            CreateClump(kLast, onSides - 2 * kSide);
+            asked += CreateClump(kLast, onSides - 2 * kSide);
         }
         m_scanPosition = (m_scanPosition + 1) % kRing;
     }
 }
 
-void CGrassClumpManager::CreateClump(int row, int column) {
+bool CGrassClumpManager::CreateClump(int row, int column) {
     constexpr float kScatter = 0.2f, kAbove = 10, kBelow = 5;
     uint8_t& cell = mGrid[row][column];
-    if (cell) return;
+    if (cell) return false;
     cell = kBare;
     NVec3 point =
         mPlayerLocation + NVec3(static_cast<float>(column - kCentre), 0, static_cast<float>(row - kCentre)) * kCellSize;
-    if (InBurntArea(point)) return;
+    if (InBurntArea(point)) return true;
     point.x += AI::frand(-kScatter, kScatter);
     point.z += AI::frand(-kScatter, kScatter);
     cxIntersection hit;
-    if (!CZoneCollision::FindGround(point, kAbove, kBelow, hit)) return;
-    if (hit.surfType < SurfaceTags::E_Grass2 || hit.surfType > SurfaceTags::E_Grass5) return;
+    if (!CZoneCollision::FindGround(point, kAbove, kBelow, hit)) return true;
+    if (hit.surfType < SurfaceTags::E_Grass2 || hit.surfType > SurfaceTags::E_Grass5) return true;
     point.y = hit.Position.y;
     const int kind = (hit.surfType - SurfaceTags::E_Grass2) / 2;
     cell = m_patch.AddClump(point, row, column, kind, mTextures[kind]) ? static_cast<uint8_t>(kind + 1) : 0;
+    return true;
 }
 
 bool CGrassClumpManager::InBurntArea(const NVec3& point) const {

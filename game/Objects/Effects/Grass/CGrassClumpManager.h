@@ -53,7 +53,7 @@ private:
     void MoveClumps(int columns, int rows);
     void Fade(const NVec3& player);
     void ScanGridForNewClumps();
-    void CreateClump(int row, int column);
+    bool CreateClump(int row, int column);  // false when the cell has had its turn
     bool InBurntArea(const NVec3& point) const;
 
     bool Ignite(int row, int column);

@@ -49,7 +49,10 @@ float SFX_instance::GetAnimDuration() const { return m_anim ? m_anim->duration :
 
 void SFX_instance::SetScale(float scale) {
     if (m_PxHandle) m_PxHandle->Scale(scale);
-    if (m_clump) BravelT1FrameScale(m_clump->frame, scale);
+    if (m_clump) {
+        BravelT1FrameSetScale(m_clump->frame, scale);  // what faces the camera has its size from here
+        BravelT1FrameScale(m_clump->frame, scale);
+    }
     for (SFX_instance* child = m_child; child; child = child->m_sibling) child->SetScale(scale);
 }
 

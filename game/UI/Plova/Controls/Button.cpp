@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "game/System/Types/VideoMode.h"
 #include "game/UI/Plova/Render.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Plova/XAML/ObjectList.h"
@@ -175,7 +174,7 @@ void Button::StickMove(float x, float y, float seconds) {
 }
 
 void Button::KeepScreenCovered() {
-    const RwV2d screen{static_cast<float>(gREVCurrentEFBWidth), static_cast<float>(gREVCurrentEFBHeight)};
+    const RwV2d screen = UIManager::GetInstance()->GetScreenDimensions();
     if (std::hypot(m_pChild->Width, m_pChild->Height) <= std::hypot(screen.x, screen.y)) return;
     const auto keep = [](float& offset, float spare) {
         const float reach = std::max(spare / 2, 0.0f);

@@ -68,8 +68,9 @@ void TextBlock::MoveTicker(const Font::CFont& font, const char16_t* text) {
         x = 0;
         return;
     }
-    if (m_justifyHz == Font::eJustifyCentre) width = (width + room) / 2;
-    x = x < -width ? room : x - kStep;
+    const bool isCentred = m_justifyHz == Font::eJustifyCentre;  // the font moves its middle, which has farther to go
+    if (isCentred) width = (width + room) / 2;
+    x = x < -width ? (isCentred ? width : room) : x - kStep;
     if (x == 0) x = kOffZero;
 }
 

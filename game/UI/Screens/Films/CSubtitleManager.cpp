@@ -29,8 +29,6 @@ constexpr RwRGBA cColor{255, 255, 255, 255}, cShadowColor{0, 0, 0, 255};
 constexpr float kSubtitleScreenWidth = 640;
 constexpr float kTimeUnitsPerSecond = 64, kFadeUnitsPerSecond = 16, kInstantFadeRate = 100;
 
-bool s_RenderSubtitles = true;
-
 // Without a table every key has a text, which says so.
 const char16_t* FindSubtitleText(uint32_t key) {
     return Locale::IsLoaded() ? Locale::FindString(key, true, true) : nullptr;
@@ -95,7 +93,9 @@ void CSubtitleManager::Init() {
     if (sInstance) return;
     sInstance = new CSubtitleManager;
     sInstance->Load();
-    RWS::DebugMenu::Add("Render subtitles", s_RenderSubtitles, RWS::DebugMenu::Add("UI"));
+    RWS::DebugMenu::SetEditFunc(
+        RWS::DebugMenu::Add("Render subtitles", UI::s_EnableSubtitles, RWS::DebugMenu::Add("UI")),
+        UI::EnableSubsEditFunc);
 }
 
 void CSubtitleManager::Release() { delete std::exchange(sInstance, nullptr); }
@@ -108,7 +108,7 @@ CSubtitleManager::CSubtitleManager() {
 
 void CSubtitleManager::HandleEvents(RWS::CMsg& msg) {
     if (msg == RWS::iMsgRenderPrepared) {
-        if (s_RenderSubtitles) Render();
+        if (UI::s_EnableSubtitles) Render();
     } else if (msg == ZoneMsg::ZoneDeactivate) {
         StopActive();
         StopActiveScript();

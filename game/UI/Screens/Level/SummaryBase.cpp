@@ -124,6 +124,7 @@ ProgressTracking::LevelStats SummaryBase::MakeLevelStats(int topScore) const {
 
 void SummaryBase::Record(ProgressTracking::LevelStats stats) {
     RWS::SendMsg("UpdateLevelStats", &stats);
+    UIScreenManager::GetInstance()->SetLevelWasCompleted(true);
     LevelEnd::Save();
 }
 

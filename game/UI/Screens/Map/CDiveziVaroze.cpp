@@ -51,7 +51,7 @@ CDiveziVaroze::CDiveziVaroze()
     : WiiUIScreen("DiveziVaroze", "UI_MainMap.xaml", EScreen_Main, EScreen_FrontEndDisabled, false) {
     RegisterMsg(m_summaryClosedMsg, "SummaryScreenClosed", "const RwChar*");
     ReplaceLinkedMsg(m_buttonPressedMsg, "UIMapButtonPressed");
-    LinkMsg(ZoneMsg::ZoneDeactivate, ZoneMsg::ZoneDeactivateStr);
+    LinkMsg(ZoneMsg::ZoneDeactivate);
     if constexpr (kDeveloper) AddDebugEntries();
 }
 

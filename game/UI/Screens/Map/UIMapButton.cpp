@@ -150,9 +150,7 @@ void UIMapButton::UpdateIcon() {
 }
 
 void UIMapButton::RefreshMouseOver() {
-    RWS::CMsg query(Cursor::GetCursorTargetInfoEvent);
-    RWS::SendMsg(query);
-    const auto* target = static_cast<const Cursor::TargetInfo*>(query.pData);
+    const Cursor::TargetInfo* target = Cursor::FindTargetInfo();
     const CDiveziVaroze* map = GetMapOfButtons();
     const Plova::Button* button = map ? map->GetPointedButton() : nullptr;
     const bool pointedAt = target && target->p_targetBehaviour == this;

@@ -14,7 +14,6 @@
 #include "game/UI/PlayThen.h"
 #include "game/UI/UICore/Utils.h"
 #include "game/UI/UIScreenManager.h"
-#include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/materials/RwTexture.h"
 
 namespace BootSequence {
@@ -144,13 +143,12 @@ void CBootSequence::StopCurrentScreen() {
     if (entry.mMode == eMode_PlovaStoryboard) Plova::UIManager::GetInstance()->RemoveWindow(entry.mName);
 }
 
-void CBootSequence::Render(const RWS::MainLoop::sUpdateData& frame) {
+void CBootSequence::Render() {
     constexpr RwRGBA kWhite{255, 255, 255, 255};
     const RwTexture* picture = cTable[mScreen].mMode == eMode_Lang ? GetLangTexture() : nullptr;
-    if (!picture || !frame.Camera || !RwCameraBeginUpdate(frame.Camera)) return;
+    if (!picture) return;
     HUD::RenderQuad(picture->raster, 0, 0, static_cast<float>(gREVCurrentEFBWidth),
                     static_cast<float>(gREVCurrentEFBHeight), HUD::GetZ(0, HUD::eLayer_FeFg), &kWhite);
-    RwCameraEndUpdate(frame.Camera);
 }
 
 }  // namespace BootSequence

@@ -63,7 +63,7 @@ public:
 
 private:
     void Update(const RWS::MainLoop::sUpdateData& frame);
-    void Render(const RWS::MainLoop::sUpdateData& frame);
+    void Render();
     void Next() { mbNext = true; }
 
     void StartCurrentScreen();
