@@ -279,7 +279,7 @@ void Pilot::Point(Words& words) {
     host::Remote& remote = host::remote(m_remote);
     remote.x = words.Real();
     remote.y = words.Real();
-    remote.pointing = true;
+    remote.pointing = remote.clicked = true;  // with a mouse, and from now on he presses its buttons
 }
 
 void Pilot::Player(Words& words) {
@@ -327,6 +327,7 @@ void Pilot::Repeat(Words& words) {
 void Pilot::Play(Words& words) {
     const discgen::Statement& step = *m_step;
     const std::filesystem::path folder = std::filesystem::path(step.place.file).parent_path();
+    for (const char* noticed : {"a hop", "hidden"}) TakeHeard(noticed);  // a route only promises for itself
     FollowFile(folder / (words.Text("a route") + ".route"));
     m_step = &step;  // those of the other route are gone
 }

@@ -7,7 +7,7 @@
 //     face X Z                        turns on the spot
 //     strike RANGE                    goes to the nearest enemy within the range, and strikes once
 //     press B, hold B, release B      buttons are called as in input scripts
-//     stick X Y, point X Y            until further notice
+//     stick X Y, point X Y            until further notice; who points presses a mouse's buttons
 //     rest SECONDS
 //     roam SEED SECONDS               plays at random, and must never be stuck, out of the picture or in the dark
 //     player 2                        what follows is his; he connects his remote

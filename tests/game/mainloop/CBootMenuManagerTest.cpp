@@ -52,8 +52,9 @@ TEST_F(BootRegistry, IsEmptyWithoutItsFile) {
 TEST_F(BootRegistry, LetsAPlayerPointAtAZone) {
     Menu().SetActive(true);
     host::remote(0).pointing = true;
-    host::remote(0).y = -0.18f;  // the second line, between a quarter and half of the way down
     Frames(2);                   // the remote is reported after the first
+    host::remote(0).y = -0.18f;  // it moves to the second line, between a quarter and half of the way down
+    Frames();
     Press(WPAD_BUTTON_A);
     EXPECT_TRUE(Menu().IsActive()) << "the second level was opened";
     Press(WPAD_BUTTON_A);
