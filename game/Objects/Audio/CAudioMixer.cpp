@@ -21,7 +21,7 @@ void CAudioMixer::HandleAttributes(const RWS::CAttributePacket& packet) {
 }
 
 void CAudioMixer::HandleEvents(RWS::CMsg& msg) {
-    if (mRestoreOldMixer && mMixerName && Manager::Exists()) RWS::AnswerMsg(*this, msg, kAttributes);
+    if (mRestoreOldMixer && mMixerName) RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 // Activated twice, it must not take its own mixer for the one to go back to.

@@ -25,7 +25,6 @@ void CAudioReverb::HandleAttributes(const RWS::CAttributePacket& packet) {
 }
 
 void CAudioReverb::HandleEvents(RWS::CMsg& msg) {
-    if (!Manager::Exists()) return;
     RWS::AnswerMsg(*this, msg, kAttributes);
     if (mTriggerOnZoneCreate && msg == ZoneMsg::ZoneActivate) Activate(false);
 }

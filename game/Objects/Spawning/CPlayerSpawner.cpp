@@ -94,7 +94,7 @@ CPlayerSpawner::~CPlayerSpawner() {
     UnRegisterMsg(s_findPlayerSpawners);
     UnRegisterMsg(s_respawnPlayer);
     if (!mpClump) return;
-    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->Remove(mpClump);
+    CZoneManager::GetInstance()->Remove(mpClump);
     ReleaseFrame();
     RpClumpDestroy(mpClump);
 }

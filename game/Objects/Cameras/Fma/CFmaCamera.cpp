@@ -48,9 +48,7 @@ CFmaCamera::CFmaCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet
     RegisterMsg(m_msgNotifyEnded, "Notify_FMA_Ended");
 }
 
-CFmaCamera::~CFmaCamera() {
-    if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
-}
+CFmaCamera::~CFmaCamera() { CCameraDirector::Instance()->RemoveCamera(this); }
 
 void CFmaCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
     CBaseCamera::HandleAttributes(packet);
@@ -68,9 +66,8 @@ void CFmaCamera::Select() {
     UpdateAiEnabledState(false);
     if (m_pausePlayerControls) RWS::SendMsg("DisablePlayerControl");
     if (auto* hud = UIComponents::CUIHud::GetInstance()) hud->SetVisible(false);
-    if (auto* audio = Audio::Manager::Instance(); audio && m_mixerSettings) {
-        audio->SetMixerSettings(audio->GetMixerSettings(m_mixerSettings), true, false);
-    }
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    if (m_mixerSettings) audio.SetMixerSettings(audio.GetMixerSettings(m_mixerSettings), true, false);
 }
 
 void CFmaCamera::DeSelect() {
@@ -85,9 +82,9 @@ void CFmaCamera::DeSelect() {
     UpdateAiEnabledState(true);
     if (m_pausePlayerControls) RWS::SendMsg("EnablePlayerControl");
     if (auto* hud = UIComponents::CUIHud::GetInstance()) hud->SetVisible(true);
-    auto* audio = Audio::Manager::Instance();
-    if (audio && m_mixerSettings && audio->GetCurrentMixer() == audio->GetMixerSettings(m_mixerSettings)) {
-        audio->SetMixerSettings(audio->GetMixerSettings("Default"), true, false);
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    if (m_mixerSettings && audio.GetCurrentMixer() == audio.GetMixerSettings(m_mixerSettings)) {
+        audio.SetMixerSettings(audio.GetMixerSettings("Default"), true, false);
     }
 }
 

@@ -53,7 +53,7 @@ CHalviCamera::CHalviCamera(const RWS::CAttributePacket& packet) : CBaseCamera(pa
 }
 
 CHalviCamera::~CHalviCamera() {
-    if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
+    CCameraDirector::Instance()->RemoveCamera(this);
     --s_numHalviCameras;
 }
 

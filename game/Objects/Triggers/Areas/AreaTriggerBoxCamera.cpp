@@ -43,8 +43,7 @@ void AreaTriggerBoxCamera::HandleAttributes(const RWS::CAttributePacket& packet)
 }
 
 void AreaTriggerBoxCamera::Rail::Read(const RWS::CAttributeCommand& reverse) {
-    const auto* director = Camera::CCameraDirector::Instance();
-    Camera::CBaseCamera* camera = director ? director->GetSelectedCamera() : nullptr;
+    Camera::CBaseCamera* camera = Camera::CCameraDirector::Instance()->GetSelectedCamera();
     if (!reverse.GetAs_bool() || !spline || !camera || !camera->SafeCast<Camera::CConstraintCamera>()) return;
     Camera::CConstraintCamera::ReverseSpline(spline);
     reversed = !reversed;
