@@ -41,7 +41,7 @@ Trail::Trail(const TrailInfo& info, CZone* zone, bool)
       m_Dead(info.num_locators < 2) {
     RWS_ASSERT(!m_Dead, "Number of locators in a trail must exceed 1");
     CreateTrailClump(info.source_clump);
-    CZoneManager::GetInstance()->Add(m_Clump, zone);
+    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->Add(m_Clump, zone);
     for (int i = 0; RtAnimAnimation* animation = RWSHandler::CreateAnimation(info.rws, i); ++i) {
         if (animation->interpInfo->typeID != kBravelTrailKeyFrameScheme) continue;
         m_Anim = OwnedPtr<TrailAnimInterpolator>(new TrailAnimInterpolator(animation));
