@@ -205,16 +205,20 @@ public:
     constexpr Attribute(uint32_t command, CEventId T::*heard, Answer answer, const char* format = nullptr)
         : m_first(command), m_last(command), m_target(heard), m_answer(answer), m_format(format) {}
 
+    constexpr Attribute(const CEventId& heard) : m_target(&heard), m_linked(true) {}
     constexpr Attribute(const CEventId& heard, Answer answer, uint16_t priority = CEventHandler::kDefaultPriority)
         : m_target(&heard), m_answer(answer), m_linked(true), m_priority(priority) {}
     constexpr Attribute(const CEventId& heard, Answer answer, Linking linking)
-        : m_target(&heard), m_answer(answer), m_linked(linking == kForDevelopers && kDeveloper) {}
+        : m_target(&heard), m_answer(answer), m_linked(IsForLife(linking)) {}
     template <size_t n>
     constexpr Attribute(const char (&name)[n], Answer answer, const char* format = nullptr)
         : m_target(nullptr), m_answer(answer), m_linked(true), m_format(format), m_name(name) {}
     template <size_t n>
     constexpr Attribute(CEventId& heard, const char (&name)[n], Answer answer, const char* format = nullptr)
         : m_target(&heard), m_answer(answer), m_linked(true), m_format(format), m_name(name), m_shared(&heard) {}
+    template <size_t n>
+    constexpr Attribute(CEventId& heard, const char (&name)[n], Answer answer, Linking linking)
+        : m_target(&heard), m_answer(answer), m_linked(IsForLife(linking)), m_name(name), m_shared(&heard) {}
     template <size_t n>
     constexpr Attribute(CEventId& sent, const char (&name)[n], const char* format = nullptr)
         : m_target(&sent), m_format(format), m_name(name), m_shared(&sent) {}
@@ -254,6 +258,7 @@ private:
         CEventId id;
     };
 
+    static constexpr bool IsForLife(Linking linking) { return linking == kForDevelopers && kDeveloper; }
     CEventId& GetNamed() const { return m_shared ? *m_shared : m_ownMsg.id; }
     const CEventId& GetHeard(const T& self) const {
         if (m_target.kind == Target::kMsg) return self.*m_target.msg;
@@ -322,7 +327,9 @@ public:
     // Overrides that of `Base`, if there is one.
     void HandleAttributes(const CAttributePacket& packet) {
         Base::HandleAttributes(packet);
-        ReadAttributes(static_cast<Self&>(*this), packet, Self::kClassId, Self::kAttributes);
+        if constexpr (requires { Self::kClassId; }) {
+            ReadAttributes(static_cast<Self&>(*this), packet, Self::kClassId, Self::kAttributes);
+        }
     }
     void HandleEvents(CMsg& msg) override {
         if constexpr (!std::is_same_v<Base, CEventHandler>) Base::HandleEvents(msg);
