@@ -3,6 +3,7 @@
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Build.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 
 namespace Triggers {
 
@@ -16,6 +17,10 @@ const RWS::AttributeTable<CharacterCounterBox> CharacterCounterBox::kAttributes 
     {1, &CharacterCounterBox::m_noEnemiesFoundEvent},
     {2, &CharacterCounterBox::m_enemiesFoundEvent},
 };
+
+void CharacterCounterBox::AddDebugEntries() {
+    RWS::DebugMenu::Add("Show Character Counters", gShowCharacterCounters, RWS::DebugMenu::Add("System"));
+}
 
 void CharacterCounterBox::PostCreate(const RWS::CAttributePacket* packet) {
     AreaTriggerBase::PostCreate(packet);

@@ -10,6 +10,8 @@ namespace Triggers {
 
 class CharacterCounterBox : public RWS::Entity<CharacterCounterBox, AreaTriggerBoxLogic> {
 public:
+    static void AddDebugEntries();
+
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void EnterEvent(RWS::CEventHandler*) override { ++m_numOccupants; }
