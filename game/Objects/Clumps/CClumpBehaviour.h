@@ -92,7 +92,7 @@ protected:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CClumpBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CClumpBehaviour> kAttributes;
     void ReadLODRange(const RWS::CAttributeCommand& command);
     void Show() { SetIsVisible(true); }
     void Hide() { SetIsVisible(false); }
