@@ -23,7 +23,7 @@ const RWS::AttributeTable<CAudioLocatorBehaviour> CAudioLocatorBehaviour::kAttri
     {5, &CAudioLocatorBehaviour::mDisableTrigger, &CAudioLocatorBehaviour::Disable},
     {7, &CAudioLocatorBehaviour::mSetPositionMsg, &CAudioLocatorBehaviour::SetControlValue, "RwReal*"},
     {8, &CAudioLocatorBehaviour::mTriggerOnZoneChange},
-    {ZoneMsg::ZoneActivate},
+    {ZoneMsg::ZoneActivate},  // answered below, beside a start message of the same name
 };
 
 void CAudioLocatorBehaviour::HandleEvents(RWS::CMsg& msg) {

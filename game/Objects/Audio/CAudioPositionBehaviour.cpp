@@ -22,7 +22,7 @@ const RWS::AttributeTable<CAudioPositionBehaviour> CAudioPositionBehaviour::kAtt
     {7, RWS::Into<&CAudioPositionBehaviour::mSecond, &PosData::end>},
     {8, RWS::Into<&CAudioPositionBehaviour::mSecond, &PosData::interpolationTime>},
     {9, &CAudioPositionBehaviour::mGlobal},
-    {RWS::iMsgRunningTick},
+    {RWS::iMsgRunningTick, &CAudioPositionBehaviour::Tick},
 };
 
 static void SendGlobalSoundPosition(float value) { RWS::SendMsg("SetGlobalSoundPosition", &value); }
@@ -31,10 +31,9 @@ CAudioPositionBehaviour::~CAudioPositionBehaviour() {
     if (mGlobal) SendGlobalSoundPosition(0);
 }
 
-void CAudioPositionBehaviour::HandleEvents(RWS::CMsg& msg) {
-    RWS::AnswerMsgAll(*this, msg, kAttributes);
-    if (msg == RWS::iMsgRunningTick) Update(RWS::MainLoop::GetUpdateData()->FrameTick);
-}
+void CAudioPositionBehaviour::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
+
+void CAudioPositionBehaviour::Tick(const RWS::MainLoop::sUpdateData& frame) { Update(frame.FrameTick); }
 
 void CAudioPositionBehaviour::MoveTo(const PosData& target) {
     mStartValue = target.start < 0 ? mCurrValue : target.start;

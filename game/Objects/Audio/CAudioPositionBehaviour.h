@@ -22,6 +22,7 @@ private:
     friend Entity;
     static const RWS::ClassId kClassId;
     static const RWS::AttributeTable<CAudioPositionBehaviour> kAttributes;
+    void Tick(const RWS::MainLoop::sUpdateData& frame);
     void MoveToFirst() { MoveTo(mFirst); }
     void MoveToSecond() { MoveTo(mSecond); }
     void MoveTo(const PosData& target);

@@ -15,7 +15,7 @@ const RWS::AttributeTable<CAudioReverb> CAudioReverb::kAttributes = {
     {1, &CAudioReverb::mStopEvent, &CAudioReverb::Deactivate},
     {2, RWS::TextOrNull<&CAudioReverb::mPresetName>},
     {3, &CAudioReverb::mTriggerOnZoneCreate},
-    {ZoneMsg::ZoneActivate},
+    {ZoneMsg::ZoneActivate},  // answered below, beside a start message of the same name
 };
 
 void CAudioReverb::HandleEvents(RWS::CMsg& msg) {

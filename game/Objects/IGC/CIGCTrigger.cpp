@@ -26,7 +26,7 @@ const RWS::ClassId CIGCTrigger::kClassId = RWS::CClassFactory::Registrar<CIGCTri
 
 // Commands 10 to 15 give lengths of fades, and 1002 the number of animations: nothing goes by them.
 const RWS::AttributeTable<CIGCTrigger> CIGCTrigger::kAttributes = {
-    {RWS::iMsgRunningPreTick, &CIGCTrigger::PreTick, 0xFFFF},
+    {RWS::iMsgRunningPreTick, &CIGCTrigger::PreTick, 0xFFFF},  // before all others
     {Msg::IGCActive, &CIGCTrigger::AnswerActive},
     {0, &CIGCTrigger::m_Msg_Trigger, &CIGCTrigger::Trigger},
     {1, &CIGCTrigger::m_Msg_OnFinished},

@@ -20,7 +20,7 @@ inline RWS::CEventId IGCUpdateOldMusic;  // const char*
 
 void Register();  // each call wants one of UnRegister
 void UnRegister();
-using Set = RWS::MsgSet<Register, UnRegister>;
+using Set = RWS::MsgSet<Register, UnRegister>;  // the first base of whoever has them in his table
 
 }  // namespace Msg
 

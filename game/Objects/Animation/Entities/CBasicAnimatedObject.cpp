@@ -31,7 +31,7 @@ const RWS::AttributeTable<CBasicAnimatedObject> CBasicAnimatedObject::kAttribute
     {18, RWS::Into<&CBasicAnimatedObject::m_savedVisibility>},
     {19, RWS::Into<&CBasicAnimatedObject::m_savedPlaying>},
     {20, &CBasicAnimatedObject::mSnapToPlayerMsg, &CBasicAnimatedObject::SnapToPlayer},
-    {RWS::iMsgRunningTick},
+    {RWS::iMsgRunningTick},  // for the animation
 };
 
 // Of each of these two only the first row acts that has the message.

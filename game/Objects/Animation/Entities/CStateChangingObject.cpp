@@ -13,7 +13,7 @@ const RWS::ClassId CStateChangingObject::kClassId =
 // 20 asks for persistence, which it has in any case.
 const RWS::AttributeTable<CStateChangingObject> CStateChangingObject::kAttributes = {
     {0, kCommandsPerState* kNumStates - 1, &CStateChangingObject::ReadState},
-    {RWS::iMsgRunningTick},
+    {RWS::iMsgRunningTick},  // for the animation
 };
 
 void CStateChangingObject::ReadState(const RWS::CAttributeCommand& command) {

@@ -26,8 +26,8 @@ void CPlayerMarker::OnSelect(RWS::CMsg& msg) {
     const auto* selection = static_cast<const Cursor::SelectNotify*>(msg.pData);
     if (!selection || !selection->p_floorHit) return;
     Cursor::SelectGetTargetInfo target;
-    const RWS::CEventId question("SelectGetTargetInfoEvent",
-                                 "SelectGetTargetInfo");  // maybe there is no cursor that holds it
+    // There may be no cursor that holds it.
+    const RWS::CEventId question("SelectGetTargetInfoEvent", "SelectGetTargetInfo");
     RWS::SendMsgToEventHandler(question, &target, selection->p_baseBehaviour);
     ShowMarker(true);
     SetPosition(target.valid ? target.targetPoint : *selection->p_floorHit);

@@ -29,7 +29,7 @@ const RWS::AttributeTable<CWaveSpawner> CWaveSpawner::kAttributes = {
     {GetSpawnEntityPriorityGroup, "Spawning::GetSpawnEntityPriorityGroup", &CWaveSpawner::TellPriorityGroup},
     {SpawnerEntitySpawned, "Spawning::SpawnerEntitySpawned"},
     {SpawnerEntityDead, "Spawning::SpawnerEntityDead"},
-    {ZoneMsg::ZoneActivate, &CWaveSpawner::RegisterWithSpawnerControllers, 0xFFFF},
+    {ZoneMsg::ZoneActivate, &CWaveSpawner::RegisterWithSpawnerControllers, 0xFFFF},  // before any trigger
 };
 
 CWaveSpawner::CWaveSpawner(const RWS::CAttributePacket& packet) : CBaseSpawner(packet) {
