@@ -2,8 +2,7 @@
 # private names must therefore differ. game_debug is compiled file by file and finds the missing includes of our headers.
 #
 # A file that was edited after the build folder was made leaves its batch: work on it costs no more than it alone.
-set(BATCHED platform_fast assets_fast assets_debug objects_release objects_final platform_tests game_tests
-    CACHE STRING "The targets that are compiled in batches")
+set(BATCHED platform_fast assets_fast assets_debug objects_release objects_final platform_tests game_tests quick_tests)
 
 set(FIRST_CONFIGURED ${CMAKE_BINARY_DIR}/first.configured)
 if(NOT EXISTS ${FIRST_CONFIGURED})
