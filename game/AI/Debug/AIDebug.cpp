@@ -64,7 +64,7 @@ void OnPathFollowed(const UltraPath& path, const PathFollowing& following) {
 void Init() {
     if (s_pAiDebug) return;
     s_pAiDebug = new CAiDebug;
-    g_pathObserver = {AStarDebugSetStartAndGoal, AStarDebugAddCell, AStarDebugSetFGH, OnPathFollowed};
+    SetPathObserver({AStarDebugSetStartAndGoal, AStarDebugAddCell, AStarDebugSetFGH, OnPathFollowed});
     RWS::DebugMenu::CEntry* folder = RWS::DebugMenu::Add(kMenuFolder);
     for (const auto& [label, which] : kMenuEntries) {
         RWS::DebugMenu::CEntry* entry = RWS::DebugMenu::Add(label, s_pAiDebug->AccessDebugSwitch(which), folder);
@@ -74,7 +74,7 @@ void Init() {
 
 void Release() {
     RWS::DebugMenu::Remove(kMenuFolder);
-    g_pathObserver = {};
+    SetPathObserver({});
     delete std::exchange(s_pAiDebug, nullptr);
 }
 

@@ -91,7 +91,7 @@ void CIGCTrigger::PreTick(const RWS::MainLoop::sUpdateData& frame) {
 bool CIGCTrigger::IsReady(float seconds) {
     if (!mActiveStream || m_bailOutTimer <= 0) return true;
     m_bailOutTimer -= seconds;
-    return mActiveStream->Ready() && !(Audio::Manager::Exists() && Audio::Manager::Instance()->IsMusicPlaying());
+    return mActiveStream->Ready() && !Audio::Manager::Instance()->IsMusicPlaying();
 }
 
 void CIGCTrigger::Start() {
@@ -143,7 +143,7 @@ void CIGCTrigger::End(RWS::CMsg& msg) {
     RWS::SendMsg(m_Msg_OnFinished);
     mCutsceneInProgress = mReadyToSkip = mSkipping = false;
     DisableWorldShadows(false);
-    if (Audio::Manager::Exists()) Audio::Manager::Instance()->EnableSfx();
+    Audio::Manager::Instance()->EnableSfx();
 }
 
 static bool IsHeld(const RWS::CEventId& inquiry) {

@@ -191,8 +191,7 @@ void CAIController::WatchProgress(float seconds, bool isAiDriven) {
 
 void CAIController::BehaviourPointerControl_Update() {
     constexpr int kButtonB = 0x400;
-    HUD::Manager* hud = HUD::Manager::GetInst();
-    if (!hud || !hud->GetButtons()->Pressed(kButtonB)) return;
+    if (!HUD::Manager::GetInst()->GetButtons()->Pressed(kButtonB)) return;
     const Cursor::TargetInfo* cursor = Cursor::FindTargetInfo();
     if (!cursor || cursor->state != markerGo) return;
     SetControlState(csMoveTo);  // first: a new state forgets its way

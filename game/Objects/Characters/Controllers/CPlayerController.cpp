@@ -120,7 +120,7 @@ void CPlayerController::UpdateIsActive() {
 }
 
 void CPlayerController::OnDropIn(RWS::CMsg& msg) {
-    const HUD::Manager* hud = HUD::Manager::GetInst();
+    const HUD::Manager* hud = HUD::Manager::GetInst();  // the first player joins before there is one
     if (hud && hud->InLoadingSequence()) return;
     if (RWS::MsgGetInt(msg) != mPadNumber || (mPadNumber != 0 && GetBlockPlayer2Join())) return;
     m_wantActive = true;

@@ -93,9 +93,8 @@ void CPlayerController::OnJump(ButtonMessage message) {
 }
 
 void CPlayerController::OnPause(ButtonMessage message) {
-    UIScreenManager* screens = UIScreenManager::GetInstance();
-    if (message == InputDevices::bmPressed && screens && screens->CanPause())
-        screens->EnablePauseMenu(true, mPadNumber);
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    if (message == InputDevices::bmPressed && screens.CanPause()) screens.EnablePauseMenu(true, mPadNumber);
 }
 
 void CPlayerController::GestureCompleteCallBack(CCharacterBehaviour* hero, InputDevices::Gesture*) {

@@ -37,8 +37,7 @@ void CPlayerController::Update(float seconds) {
 
 // 0 without a remote, and while the developers' camera has it.
 float CPlayerController::Ask(const RWS::CEventId& query) const {
-    const auto* director = Camera::CCameraDirector::Instance();
-    if (director && !director->IsFlyCamPlayerControlEnabled()) return 0;
+    if (!Camera::CCameraDirector::Instance()->IsFlyCamPlayerControlEnabled()) return 0;
     RWS::CMsg msg(query);
     RWS::SendMsgToEventHandler(msg, m_pWiiPad.GetNativePointer());
     return RWS::MsgGetReal(msg);
