@@ -15,6 +15,8 @@
 
 namespace InputDevices {
 
+static constexpr float kHomeMenuDebounce = 0.5f;
+
 const RWS::ClassId CWiiControlManager::kClassId =
     RWS::CClassFactory::Registrar<CWiiControlManager>("CWiiControlManager");
 
@@ -79,7 +81,10 @@ void CWiiControlManager::StopAllPadRumble() const {
 }
 
 void CWiiControlManager::Tick(const RWS::MainLoop::sUpdateData& frame) {
-    if (IsHomeMenuOpen()) return;
+    if (IsHomeMenuOpen()) {
+        mHomeMenuDebounce = kHomeMenuDebounce;  // HOME may be what closes it, and mustn't open it again
+        return;
+    }
     for (const auto& pad : mp_pad) {
         if (!pad || pad->GetState() != csOk) continue;
         const WPADFSStatus status = *pad->GetLastValidPadStatus();  // a copy: menus read the remote themselves
@@ -90,13 +95,12 @@ void CWiiControlManager::Tick(const RWS::MainLoop::sUpdateData& frame) {
 }
 
 bool CWiiControlManager::OpensHomeMenu(uint32_t buttons, float seconds) {
-    constexpr float kDebounce = 0.5f;
     if (mHomeMenuDebounce > 0) {
         mHomeMenuDebounce -= seconds;
         return false;
     }
     if (!(buttons & WPAD_BUTTON_HOME) || (buttons & WPAD_BUTTON_B)) return false;
-    mHomeMenuDebounce = kDebounce;
+    mHomeMenuDebounce = kHomeMenuDebounce;
     ShowHomeMenu();
     return true;
 }

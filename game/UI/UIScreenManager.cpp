@@ -122,7 +122,7 @@ void UIScreenManager::Update(float seconds) {
         }
     }
     const uint32_t pressed = buttons & ~std::exchange(mPrevButtons, buttons);
-    if (IsChanging()) return;
+    if (IsChanging() || RWS::DebugMenu::IsActive()) return;
     const bool canTell = mCurrentScreen == EScreen_Start || GetMainMapScreen()->WaitsForChoice();
     if (canTell && SaveNoticeScreen::HasNews()) return TriggerNewScreen(EScreen_SaveNotice);
     AnswerButtons(pressed);

@@ -1,4 +1,5 @@
 // What B and the keyboard's Escape mean where they don't simply lead back.
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "tests/game/front/TourGame.h"
 
 namespace {
@@ -41,5 +42,16 @@ TEST_F(FrontAnswers, EscapeOpensAndClosesTheMenus) {
         Tap(SDL_SCANCODE_ESCAPE);
         EXPECT_EQ(IsHomeMenuOpen(), open);
     }
-    EndHomeMenu();
+    Tap(SDL_SCANCODE_F1);
+    Frames(2);
+    EXPECT_FALSE(IsHomeMenuOpen()) << "what closed it opened it again";
+}
+
+TEST_F(FrontAnswers, TheOpenToolsKeepTheirButtons) {
+    ASSERT_TRUE(OpenMenu());
+    Tap(SDL_SCANCODE_2);
+    ASSERT_TRUE(RWS::DebugMenu::IsActive());
+    EXPECT_TRUE(Go({Stop::Plus, "", "primalpad"}));
+    Tap(SDL_SCANCODE_2);
+    EXPECT_TRUE(Go({Stop::Plus, "", nullptr}));
 }

@@ -150,7 +150,7 @@ void CAIController::Update(float seconds) {
     const bool isAiDriven = !player || player->UnderAiControl();
     if (AI::Debug::IsDebugSwitchActive(this, AI::Debug::dbgDiagPointerControl)) {
         BehaviourPointerControl_Update();
-        UpdateMovement(seconds);
+        if (isAiDriven) UpdateMovement(seconds);
     } else if (isAiDriven) {
         Think(seconds);
         UpdateMovement(seconds);
