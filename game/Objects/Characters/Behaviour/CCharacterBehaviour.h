@@ -207,6 +207,8 @@ public:
     virtual NVec3 GetProjectileTarget() const { return m_ProjectileTarget; }
     bool GetAttackTargetTurn(NVec3& direction) const;
     float GetHitCounterModifier() const;
+    virtual void FireRainingAttackProjectile(const NVec3& target, const NVec3& side, Effects::SFXManager* effects,
+                                             Weapons::RainingAttackArgs* request);
     void SetAttackClass(CAttackClass* attackClass) { m_currentAttackClass = attackClass; }
     void OnKilled(RWS::CEventHandler* victim);
     virtual void HandleAttack(const NVec3& position, float damage, CAttackClass* attackClass,
@@ -456,8 +458,6 @@ private:
     virtual void ThrowProjectile(const char* attack, bool notUnderControl, Weapons::FireEventArgs* request);
     void ThrowMultipleProjectiles(Weapons::FireEventArgs* request);
     virtual void DoRainingAttack(const char* attack, Weapons::RainingAttackArgs* request);
-    virtual void FireRainingAttackProjectile(const NVec3& target, const NVec3& side, Effects::SFXManager* effects,
-                                             Weapons::RainingAttackArgs* request);
     virtual float GetAttackDmgMultiplier() const { return 1; }
     void SignShot(Weapons::FireEventArgs& shot);
     void GiveSpeed(Weapons::FireEventArgs& shot) const;
