@@ -6,8 +6,8 @@
 
 #include <cstdint>
 
-#include "game/Controllers/LeadingPointer.h"
 #include "game/QuorveFrameWork/Messages/CEventId.h"
+#include "game/System/Types/LeadingPointer.h"
 #include "game/System/toolkits/math/NVec3.h"
 
 enum _tagEGenericButtons : uint32_t {

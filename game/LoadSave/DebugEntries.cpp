@@ -5,10 +5,11 @@
 #include <utility>
 
 #include "game/LoadSave/CLoadSaveManager.h"
-#include "game/LoadSave/Neighbours.h"
-#include "game/PersistantData/CEntry.h"
+#include "game/Objects/Zone/CZoneManager.h"
+#include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/System/DebugMenu/DebugMenu.h"
+#include "game/UI/UICore/MessageBox.h"
 #include "game/UI/XamlHud/CUIHud.h"
 #include "platform/console/nand.h"
 
@@ -18,11 +19,17 @@ namespace {
 
 namespace DebugMenu = RWS::DebugMenu;
 
+const char* GetActiveLevelName() {
+    const CZoneManager* zones = CZoneManager::GetInstance();
+    const char* name = zones ? zones->GetActiveLevelName() : nullptr;
+    return name ? name : "";
+}
+
 // Steps through the story levels, then the trials. The default is the level that is being played.
 class LevelSelector : public DebugMenu::CCustomItem {
 public:
     const char* GetLevel() const {
-        if (m_level < 0) return gNeighbours.GetActiveLevelName();
+        if (m_level < 0) return GetActiveLevelName();
         return m_level < eStory_Num
                    ? GetLevelName(static_cast<eStoryLevels>(m_level))
                    : GetDiveziVarozEtartingZoneName(static_cast<eDiveziVarozeLevels>(m_level - eStory_Num));
@@ -56,6 +63,25 @@ private:
     unsigned m_slot = 0;
 };
 
+// Something that is done when its entry is chosen.
+struct Action : DebugMenu::CCustomItem {
+    explicit Action(void (*function)()) : act(function) {}
+    void EditFunc(int) override { act(); }
+    void (*act)();
+};
+
+void PrintPersistentData() {
+    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
+}
+
+void WritePersistentData() {
+    const auto* root = PersistantData::GetRoot();
+    if (!root) return;
+    const bool written = root->DumpToFile("PersistantData.txt");
+    MessageBox::Create(written ? u"PersistantData.txt is written" : u"PersistantData.txt can't be written", u"OK");
+}
+
+Action s_print{PrintPersistentData}, s_write{WritePersistentData};
 LevelSelector s_displayedProfile;
 FileSelector s_loadedFile;
 bool s_showProgress = false, s_showGamestats = false;
@@ -63,7 +89,7 @@ bool s_create = false, s_save = false, s_load = false, s_commit = false, s_rever
 
 void DrawProgress() {
     DebugMenu::OverlayText("Last story level played: %s", GetLastStoryLevelPlayedName());
-    DebugMenu::OverlayText("Current level: %s", gNeighbours.GetActiveLevelName());
+    DebugMenu::OverlayText("Current level: %s", GetActiveLevelName());
 }
 
 void DrawGamestats() {
@@ -97,6 +123,10 @@ void AddDebugEntries() {
     DebugMenu::Add("Loaded File", &s_loadedFile, loadSave);
     DebugMenu::Add("Commit Persistant Data", s_commit, loadSave);
     DebugMenu::Add("Revert Persistant Data", s_revert, loadSave);
+
+    DebugMenu::CEntry* system = DebugMenu::Add("System");
+    DebugMenu::Add("Print Persistent Data", &s_print, system);
+    DebugMenu::Add("Write Persistent Data", &s_write, system);
 }
 
 void RunDebugEntries(CLoadSaveManager& saves) {

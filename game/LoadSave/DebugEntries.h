@@ -1,4 +1,4 @@
-// Developers' entries for profiles and saved state, in the debug menu's groups "Profile" and "LoadSave".
+// Developers' entries for profiles and saved state, in the debug menu's groups "Profile", "LoadSave" and "System".
 #pragma once
 
 namespace LoadSave {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/LoadSave/Neighbours.h"
+#include "game/Objects/Zone/CZone.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/misc/StringHash.h"
 
@@ -83,7 +83,7 @@ void CGameStatTracker::LoadFromPersistantData() {
 void CGameStatTracker::CopyZoneStats(RWS::CMsg& msg) {
     if (!msg.pData) return;
     const auto& params = *static_cast<const CopyZoneStatsToTrackerParams*>(msg.pData);
-    std::string name = gNeighbours.GetZoneName(params.p_zone);
+    std::string name = params.p_zone->GetName();
     if (name.size() < 3 || !IsDigit(name.back()) || !IsDigit(name[name.size() - 2])) return;
     const int zone = name.back() - '1';
     name.pop_back();

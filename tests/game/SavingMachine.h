@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/PersistantData/SaveGroups.h"
 #include "game/ProgressTracking/ProgressTracking.h"
@@ -26,7 +25,6 @@ protected:
     ~SavingMachine() override {
         Shutdown();
         for (const auto& [id, name] : kMsgs) RWS::CEventHandler::UnRegisterMsg(*id);
-        gNeighbours = {};
         RWS::DebugMenu::Close();
     }
 

@@ -60,7 +60,8 @@ void CCameraDirector::Create() {
 
 void CCameraDirector::Release() { delete std::exchange(s_instance, nullptr); }
 
-CCameraDirector::CCameraDirector() : mWideScreenMode(SCGetAspectRatio() == 1) {
+CCameraDirector::CCameraDirector() {
+    SetWideScreenMode(SCGetAspectRatio() == 1);
     for (const auto& msg : kCameraMsgs) {
         RegisterMsg(msg.id, msg.name, msg.format);
         LinkMsg(msg.id);
@@ -72,6 +73,7 @@ CCameraDirector::CCameraDirector() : mWideScreenMode(SCGetAspectRatio() == 1) {
 }
 
 CCameraDirector::~CCameraDirector() {
+    SetWideScreenMode(false);
     RWS::DebugMenu::RemoveBoundTo(this, sizeof *this);
     for (const auto& msg : kCameraMsgs) UnRegisterMsg(msg.id);
 }

@@ -67,14 +67,14 @@ public:
     void Unregister(CHalviCamSettings* settings);
     CHalviCamSettings* GetActiveHalviCamSettings() const;  // or null
 
-    bool GetWideScreenMode() const { return mWideScreenMode; }
-    void SetWideScreenMode(bool wide) { mWideScreenMode = wide; }
+    bool GetWideScreenMode() const;
+    void SetWideScreenMode(bool wide);
     bool GetClearMode() const { return mClearFlag; }
     void SetClearMode(bool clear) { mClearFlag = clear; }         // the image too, not only depth
     void SetClearColour(RwRGBA colour) { mClearColor = colour; }  // shows only without any camera; else it is black
     float GetPixelAspectRatio() const;                            // a pixel's height to its width
     static bool GetWaitVBL() { return !s_instance || s_instance->mWaitVBL; }
-    static bool GetPseudoHDR() { return s_instance && s_instance->mPseudoHDR; }
+    static bool GetPseudoHDR();
 
     // For developers.
     bool IsFlyCamEnabled() const { return m_flyCam.mFlyCamMode; }
@@ -131,7 +131,7 @@ private:
     RWS::CEventId m_cutsceneQuery;
 
     RwRGBA mClearColor{0, 0, 0, 0};
-    bool mWideScreenMode, mWaitVBL = false, mPseudoHDR = false, mClearFlag = true;
+    bool mWaitVBL = false, mClearFlag = true;
 
     FlyCam m_flyCam;
     PointerRayTest m_rayTest;

@@ -9,6 +9,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/DebugMenu/DebugMenu.h"
+#include "game/System/Graphics/KeyFrames/StreamAnim.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/anim/RtAnim.h"
 
@@ -34,6 +35,7 @@ bool HoldsKey(StDataBlock block, unsigned itemSize) {
 }  // namespace
 
 cIGCStream* cIGCStream::CreateStream(const char* name, float length, int maxTracks, int trackDataSize) {
+    SetStreamedKeysHook(GetAnimTrackPair);
     return name ? new cIGCStream(std::string("IGC/") + name, length, maxTracks, trackDataSize) : nullptr;
 }
 

@@ -40,8 +40,11 @@ const RWS::Attribute<CPickUp> CPickUp::kAttributes[] = {
 
 CPickUp::CPickUp(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
     LinkMsg(RWS::iMsgRunningTick);
-    RWS::DebugMenu::Add("Show Pickups", s_showPickups, RWS::DebugMenu::Add("InteractiveObjects"));
     if (kDeveloper) LinkMsg(RWS::iMsgRenderPrepared);
+}
+
+void CPickUp::AddDebugEntries() {
+    RWS::DebugMenu::Add("Show Pickups", s_showPickups, RWS::DebugMenu::Add("InteractiveObjects"));
 }
 
 void CPickUp::HandleAttributes(const RWS::CAttributePacket& packet) {

@@ -14,6 +14,8 @@ namespace Interaction {
 
 class CPickUp : public CInteractiveObject {
 public:
+    static void AddDebugEntries();
+
     explicit CPickUp(const RWS::CAttributePacket& packet);
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;

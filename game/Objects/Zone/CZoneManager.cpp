@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/Controllers/InputSwitches.h"
-#include "game/LoadSave/Neighbours.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
@@ -19,6 +18,7 @@
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
+#include "game/System/toolkits/debugtools/DebugTools.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/UIScreenManager.h"
@@ -44,11 +44,12 @@ void CZoneManager::Init() {
     RWS::AssetTracker::SetOwnedListDiedHook(
         [](RWS::AssetTracker::CAssetList* list) { list->GetOwner()->RemoveSpawn(list); });
     if constexpr (kDeveloper) ZoneRender::AddDebugEntries();
-    gNeighbours.GetZoneName = [](const CZone* zone) { return zone->GetName(); };
-    gNeighbours.GetActiveLevelName = [] {
-        const char* name = sZoneManager->GetActiveLevelName();
-        return name ? name : "";
-    };
+    if constexpr (kDebug) {
+        RWS::DebugTools::SetWorldHook([] {
+            const CZone* zone = sZoneManager ? sZoneManager->mActiveZone : nullptr;
+            return zone ? zone->GetWorld() : nullptr;
+        });
+    }
 }
 
 void CZoneManager::Release() {

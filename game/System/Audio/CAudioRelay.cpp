@@ -2,25 +2,15 @@
 
 #include <cstring>
 
-#include "game/Objects/Zone/CZone.h"
 #include "game/System/Audio/Events/EventGroup.h"
 #include "game/System/Audio/Manager.h"
+#include "game/System/Audio/Subtitles.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
-#include "game/UI/Screens/Films/CSubtitleManager.h"
 #include "platform/rw/math/RwMatrix.h"
 #include "platform/sound/sound.h"
 
 namespace Audio {
-
-static void StartSubtitles(const char* key, EventSource* sound) {
-    auto* subtitles = key ? UI::CSubtitleManager::Instance() : nullptr;
-    if (subtitles) subtitles->Start(key, sound, false, UI::cTimeOut, nullptr);
-}
-
-static void StopSubtitles(EventSource* sound) {
-    if (auto* subtitles = UI::CSubtitleManager::Instance()) subtitles->Stop(sound);
-}
 
 static bool PlaysOnRemote(const EventSource& sound) {
     return Channel::IsWiiChannel(sound.GetChannelType()) && sound.IsPlayingOrInPlayingState();
@@ -35,10 +25,7 @@ CAudioRelay::~CAudioRelay() {
     if (Manager::Exists()) Manager::Instance()->UnregisterAudioRelay(this);
 }
 
-CAudioRelay* CAudioRelay::GetZoneRelay() const {
-    CAudioRelay* relay = m_audioZone;
-    return relay != this ? relay : nullptr;
-}
+CAudioRelay* CAudioRelay::GetZoneRelay() const { return m_audioZone != this ? m_audioZone : nullptr; }
 
 bool CAudioRelay::MayChange(const EventSource& sound) const { return !sound.GetOwner() || sound.GetOwner() == this; }
 

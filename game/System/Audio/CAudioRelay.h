@@ -62,7 +62,7 @@ public:
     static int SetupSoundMixerGroup(EventSource* sound, Channel::Type channel);
 
 protected:
-    CZone* m_audioZone = nullptr;  // when set, the zone loads the names with a "*" for this relay
+    CAudioRelay* m_audioZone = nullptr;  // when set, the zone loads the names with a "*" for this relay
 
 private:
     void KeepSound(EventSource* sound);

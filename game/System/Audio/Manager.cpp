@@ -5,7 +5,6 @@
 #include <bit>
 #include <utility>
 
-#include "game/Objects/Zone/ZoneMsg.h"
 #include "game/System/Audio/CAudioRelay.h"
 #include "game/System/Audio/Core/Audio.h"
 #include "game/System/Audio/Core/System.h"
@@ -39,7 +38,7 @@ Manager* Manager::Instance() {
 Manager::Manager() {
     LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(RWS::iMsgPausedTick);
-    ReplaceLinkedMsg(m_zoneDeactivate, ZoneMsg::ZoneDeactivateStr);
+    ReplaceLinkedMsg(m_zoneDeactivate, "ZoneDeactivate");
     ReplaceLinkedMsg(m_setGlobalSoundPosition, "SetGlobalSoundPosition", "RwReal*");
     System::GetInstance()->SetCallback(FMOD_SYSTEM_CALLBACKTYPE_MEMORYALLOCATIONFAILED, this);
     CreateCategories();

@@ -83,7 +83,8 @@ public:
     static float GetVolumeMul(Categories::Types category);  // option times mixer
     static void SetMusicVolumeMul(float factor) { SetOption(Categories::Music, factor); }
     static void SetWiiMoteVolumeMul(float factor) { SetOption(Categories::WiiMote, factor); }
-    static void SetSoundsVolumeMul(float factor);  // all but the music, so the remotes too
+    static void SetSoundsVolumeMul(float factor);  // all but the music, so the remotes and the movies too
+    static void SetMovieVolumeHook(void (*hook)(float factor)) { s_movieVolumeHook = hook; }
     static float GetMusicVolumeMul() { return s_categoryVolumesMul[Categories::Music]; }
     static float GetWiiMoteVolumeMul() { return s_categoryVolumesMul[Categories::WiiMote]; }
     static float GetSoundsVolumeMul() { return s_categoryVolumesMul[Categories::AudioFX]; }
@@ -198,6 +199,7 @@ private:
     float GetStopFade() const;
 
     static inline Manager* s_instance = nullptr;
+    static inline void (*s_movieVolumeHook)(float factor) = nullptr;
     static inline float s_categoryVolumes[Categories::Count] = {1, 1, 1, 1, 1, 1, 1};
     static inline float s_categoryVolumesMul[Categories::Count] = {1, 1, 1, 1, 1, 1, 1};
     static inline float s_categoryMixerMul[Categories::Count] = {1, 1, 1, 1, 1, 1, 1};

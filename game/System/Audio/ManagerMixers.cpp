@@ -7,8 +7,6 @@
 #include "game/System/Audio/Files/SettingsFile.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
-#include "game/UI/Hud/Manager.h"
-#include "game/UI/MoviePlayer/Movie.h"
 #include "game/misc/StringHash.h"
 #include "platform/sound/sound.h"
 
@@ -92,8 +90,7 @@ void Manager::SetOption(Categories::Types category, float factor) {
 void Manager::SetSoundsVolumeMul(float factor) {
     for (int category = Categories::AudioFX; category < Categories::Count; ++category)
         SetOption(static_cast<Categories::Types>(category), factor);
-    const HUD::Manager* hud = HUD::Manager::GetInst();
-    if (Movie::IPlayer* player = hud ? hud->GetMoviePlayer() : nullptr) player->SetVolume(factor);
+    if (s_movieVolumeHook) s_movieVolumeHook(factor);
 }
 
 // Columns: name, seconds of its fade, and a gain for each category.

@@ -4,8 +4,8 @@
 #include "game/System/Audio/Events/AsyncEventSource.h"
 #include "game/System/Audio/Events/EventGroup.h"
 #include "game/System/Audio/Manager.h"
+#include "game/System/Audio/Subtitles.h"
 #include "game/System/Core/Debug.h"
-#include "game/UI/Screens/Films/CSubtitleManager.h"
 
 namespace Audio {
 
@@ -41,7 +41,7 @@ void Manager::SoundDestroyed(EventSource* sound) {
         delete entry;
     }
     for (CAudioRelay* relay : m_audioRelayList) relay->ForgetSound(sound);
-    if (auto* subtitles = UI::CSubtitleManager::Instance()) subtitles->Stop(sound);
+    StopSubtitles(sound);
 }
 
 bool Manager::IsInUse(const EventSource* sound) const {

@@ -1,9 +1,9 @@
 #include <array>
 
-#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/System/Core/DebugUtils/DrawList.h"
 #include "game/System/DebugDraw/Manager.h"
 #include "game/System/Graphics/Immediate3D.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/draw/RwIm2D.h"
@@ -99,9 +99,7 @@ void RenderFlatShapes(const DrawList& list, const RwRaster* picture) {
 
 RwV2d GetBoxScale(const RwRaster* picture) {
     constexpr float kVirtualWidth = 704, kWideVirtualWidth = 938, kVirtualHeight = 528;
-    const auto* director = Camera::CCameraDirector::Instance();
-    const bool wide = director && director->GetWideScreenMode();
-    return {static_cast<float>(RwRasterGetWidth(picture)) / (wide ? kWideVirtualWidth : kVirtualWidth),
+    return {static_cast<float>(RwRasterGetWidth(picture)) / (gWideScreen ? kWideVirtualWidth : kVirtualWidth),
             static_cast<float>(RwRasterGetHeight(picture)) / kVirtualHeight};
 }
 

@@ -1,30 +1,12 @@
 #include "game/System/DebugMenu/CDebugMenuDisplay.h"
 
-#include "game/Objects/Triggers/Areas/CharacterCounterBox.h"
 #include "game/PauseManager/PauseManager.h"
-#include "game/PersistantData/SaveGroups.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
 #include "game/System/Core/Build.h"
 #include "game/System/DebugMenu/CDebugMenuManager.h"
 #include "game/System/Graphics/Particles/ParticleX.h"
 #include "game/System/mainloop/MainLoop.h"
-#include "game/UI/UICore/MessageBox.h"
 #include "libs/Quorve/Graphics/bravelcommon.h"
-
-namespace RWS::DebugDump {
-
-static void DumpToTTY() {
-    if (const auto* root = PersistantData::GetRoot()) root->DumpToTTY();
-}
-
-static void DumpToMemcard() {
-    const auto* root = PersistantData::GetRoot();
-    if (!root) return;
-    const bool written = root->DumpToFile("PersistantData.txt");
-    MessageBox::Create(written ? u"PersistantData.txt is written" : u"PersistantData.txt can't be written", u"OK");
-}
-
-}  // namespace RWS::DebugDump
 
 static CDebugMenuDisplay* s_instance = nullptr;
 
@@ -46,10 +28,7 @@ CDebugMenuDisplay::CDebugMenuDisplay() {
     RWS::DebugMenu::Open();
     RWS::DebugMenu::CEntry* system = RWS::DebugMenu::Add("System");
     RWS::DebugMenu::Add("Several Ticks", RWS::MainLoop::Logic::g_multiTick, system);
-    RWS::DebugMenu::Add("Print Persistent Data", &m_dumpItem, system);
-    RWS::DebugMenu::Add("Write Persistent Data", &m_dumpToFileItem, system);
     RWS::DebugMenu::Add("Texts", &m_textsItem, system);
-    RWS::DebugMenu::Add("Show Character Counters", gShowCharacterCounters, system);
     RWS::DebugMenu::AddOverlay(DrawPassStatistics, RWS::DebugMenu::g_showStatistics);
     if constexpr (kDebug) DesignerDebug::Init();
     RWS::DebugMenu::SetPauseHook([](bool paused) {
@@ -66,9 +45,6 @@ CDebugMenuDisplay::~CDebugMenuDisplay() {
     RWS::DebugMenu::Close();
     RWS::DebugMenu::SetPauseHook(nullptr);
 }
-
-void CDebugMenuDisplay::DumpItem::EditFunc(int) { RWS::DebugDump::DumpToTTY(); }
-void CDebugMenuDisplay::DumpToFileItem::EditFunc(int) { RWS::DebugDump::DumpToMemcard(); }
 
 void CDebugMenuDisplay::HandleEvents(RWS::CMsg& msg) {
     const auto* frame = static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData);

@@ -15,11 +15,5 @@ private:
     CDebugMenuDisplay();
     ~CDebugMenuDisplay() override;
 
-    struct DumpItem : RWS::DebugMenu::CCustomItem {
-        void EditFunc(int step) override;
-    } m_dumpItem;
-    struct DumpToFileItem : RWS::DebugMenu::CCustomItem {
-        void EditFunc(int step) override;
-    } m_dumpToFileItem;
     cStringTableDebugItem m_textsItem;
 };

@@ -8,7 +8,6 @@
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Locale/StringTable.h"
-#include "game/UI/UICore/MenuCommands.h"
 #include "game/misc/XmlParser.h"
 #include "platform/console/sc.h"
 #include "platform/host/host.h"
@@ -63,14 +62,6 @@ void UseConsoleLanguage() {
 
 eRegionID GetRegionID() { return s_state.region; }
 
-// An unknown command leaves the button as it is.
-static void SetButton(const XmlParser& xml, const char* attribute, void (*set)(UI::eUI_Command)) {
-    char name[32];
-    xml.GetAttributeString(attribute, name, sizeof name);
-    const UI::eUI_Command command = UI::NavStringToEnum(name);
-    if (command != UI::eCmd_None) set(command);
-}
-
 void LoadConfig() {
     const std::unique_ptr<char[]> text(RWS::FileSystem::LoadFile("Config.xml", nullptr, 1));
     if (!text) return;
@@ -78,10 +69,6 @@ void LoadConfig() {
     char id[16];
     while (xml.ParseTag() == XmlParser::eTag) {
         if (xml.IsOpeningTag("product") && xml.GetAttributeString("id", id, sizeof id)) s_state.region = RegionOf(id);
-        if (xml.IsOpeningTag("buttons")) {
-            SetButton(xml, "accept", UI::SetMenuAccept);
-            SetButton(xml, "cancel", UI::SetMenuCancel);
-        }
     }
 }
 

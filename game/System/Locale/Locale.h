@@ -31,8 +31,7 @@ bool IsDutch();
 void UseConsoleLanguage();
 
 eRegionID GetRegionID();  // where this disc is sold
-// Reads "Config.xml": the region, and which buttons accept and cancel in menus.
-void LoadConfig();
+void LoadConfig();        // reads the region from "Config.xml"
 
 // Takes the texts of the present language; when they are missing or damaged, the former ones stay.
 void LoadStringDB();

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "game/Controllers/LeadingPointer.h"
+#include "game/System/Types/LeadingPointer.h"
 #include "game/System/Types/MenuPainter.h"
 
 class MenuPointer {

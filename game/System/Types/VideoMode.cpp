@@ -5,6 +5,11 @@
 
 int gREVCurrentEFBWidth = 640, gREVCurrentEFBHeight = 480;
 
+float GetPixelAspectRatio() {
+    const float aspect = gWideScreen ? 16 / 9.0f : 4 / 3.0f;
+    return static_cast<float>(gREVCurrentEFBWidth) / static_cast<float>(gREVCurrentEFBHeight) / aspect;
+}
+
 const _GXRenderModeObj& GetRenderMode() {
     const uint32_t format = VIGetTvFormat();
     const bool component = VIGetDTVStatus() == 1;

@@ -8,10 +8,12 @@
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Effects/Screen/CFade.h"
+#include "game/Objects/InteractiveObjects/CPickUp.h"
 #include "game/Objects/Lights/CDirectionalLight.h"
 #include "game/Objects/Lights/CGroundShadow.h"
 #include "game/Objects/POI/CPointOfInterestManager.h"
 #include "game/Objects/Triggers/Activator.h"
+#include "game/Objects/Triggers/Areas/CharacterCounterBox.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PersistantData/SaveGroups.h"
@@ -46,6 +48,7 @@
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cManager.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/UICore/MenuCommands.h"
 #include "game/UI/UICore/MessageBox.h"
 #include "game/UI/XamlHud/CUIHud.h"
 #include "libs/VuxAI/AIEngine/cAIEngine.h"
@@ -58,6 +61,7 @@ namespace {
 
 void OpenLocale() {
     Locale::LoadConfig();
+    UI::LoadMenuButtons();
     Locale::UseConsoleLanguage();
     FileSystem::SetLanguageHook(Locale::GetFileSuffix);
 }
@@ -121,6 +125,12 @@ constexpr Service DebugToolsService() {
     return kNoService;
 }
 
+// Those that all objects of a class share.
+void AddObjectSwitches() {
+    Interaction::CPickUp::AddDebugEntries();
+    Triggers::CharacterCounterBox::AddDebugEntries();
+}
+
 void OpenSound() {
     if (Audio::InitSystem() != Audio::Ok) return;
     Audio::Manager::Create();
@@ -173,6 +183,7 @@ constexpr Service kServices[] = {
     {"weapons", Weapons::CProjectileWeaponManager::Create, Weapons::CProjectileWeaponManager::Release},
     {"activator messages", ActivatorMessages::Register, ActivatorMessages::UnRegister},
     ForDevelopers({"debug menu", CDebugMenuDisplay::Create, CDebugMenuDisplay::Release}),
+    ForDevelopers({"debug menu's switches", AddObjectSwitches, nullptr}),
     ForDevelopers({"debug drawing", DebugLib::Manager::Create, DebugLib::Manager::Release}),
     {"full-screen effects", [] { FullScreenEffects::Init(gREVCurrentEFBWidth, gREVCurrentEFBHeight); },
      FullScreenEffects::Release},

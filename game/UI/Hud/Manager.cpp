@@ -8,6 +8,7 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
+#include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -88,6 +89,9 @@ Manager::Manager() : sFadeable(12), m_moviePlayer(Movie::CreatePlayer()) {
     UI_Manager::LoadStrings();
     UI_Manager::Create();
     sUILayout::Init(false);
+    Audio::Manager::SetMovieVolumeHook([](float factor) {
+        if (s_inst && s_inst->m_moviePlayer) s_inst->m_moviePlayer->SetVolume(factor);
+    });
 
     for (const auto& [name, format] : kVocabulary) ReplaceLinkedMsg(m_vocabulary.emplace_back(), name, format);
     for (int zone = 1; zone <= kNumMapZones; ++zone) {
@@ -104,6 +108,7 @@ Manager::Manager() : sFadeable(12), m_moviePlayer(Movie::CreatePlayer()) {
 
 // All pictures go while there still is an engine.
 Manager::~Manager() {
+    Audio::Manager::SetMovieVolumeHook(nullptr);
     Movie::DestroyPlayer();
     Credits::Destroy();
     loadingScreen.Close();

@@ -3,10 +3,10 @@
 #include <cstring>
 #include <utility>
 
-#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Locale/Locale.h"
+#include "game/System/Types/VideoMode.h"
 #include "platform/rw/draw/RwRenderState.h"
 
 namespace Movie {
@@ -131,7 +131,7 @@ void Clip::FetchPicture() {
 void Clip::Draw() const {
     if (m_lastDecoded) {
         MobiClipHelper::YUVRender(m_VideoWidth, m_VideoHeight, m_lastDecoded->y.get(), m_lastDecoded->u.get(),
-                                  m_lastDecoded->v.get(), Camera::CCameraDirector::Instance()->GetWideScreenMode());
+                                  m_lastDecoded->v.get(), gWideScreen);
     }
     // What is drawn over a movie begins as it does over a zone.
     RwRenderStateSet(rwRENDERSTATEZTESTENABLE, true);

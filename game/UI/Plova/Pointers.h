@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "game/Controllers/LeadingPointer.h"
+#include "game/System/Types/LeadingPointer.h"
 
 namespace Plova {
 

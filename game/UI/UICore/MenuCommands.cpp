@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <iterator>
+#include <memory>
 
+#include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/misc/StringHash.h"
+#include "game/misc/XmlParser.h"
 
 namespace UI {
 
@@ -19,5 +22,24 @@ void SetMenuAccept(eUI_Command command) { g_menuAccept = command; }
 void SetMenuCancel(eUI_Command command) { g_menuCancel = command; }
 eUI_Command GetMenuAccept() { return g_menuAccept; }
 eUI_Command GetMenuCancel() { return g_menuCancel; }
+
+// An unknown command leaves the button as it is.
+static void SetButton(const XmlParser& xml, const char* attribute, void (*set)(eUI_Command)) {
+    char name[32];
+    xml.GetAttributeString(attribute, name, sizeof name);
+    const eUI_Command command = NavStringToEnum(name);
+    if (command != eCmd_None) set(command);
+}
+
+void LoadMenuButtons() {
+    const std::unique_ptr<char[]> text(RWS::FileSystem::LoadFile("Config.xml", nullptr, 1));
+    if (!text) return;
+    XmlParser xml(text.get());
+    while (xml.ParseTag() == XmlParser::eTag) {
+        if (!xml.IsOpeningTag("buttons")) continue;
+        SetButton(xml, "accept", SetMenuAccept);
+        SetButton(xml, "cancel", SetMenuCancel);
+    }
+}
 
 }  // namespace UI

@@ -78,5 +78,6 @@ void SetMenuAccept(eUI_Command command);
 void SetMenuCancel(eUI_Command command);
 eUI_Command GetMenuAccept();
 eUI_Command GetMenuCancel();
+void LoadMenuButtons();  // reads both from "Config.xml"
 
 }  // namespace UI

@@ -132,10 +132,10 @@ TEST_F(Texts, KnowTheirRegion) {
 
 TEST_F(Texts, ComeWithTheDiscsButtons) {
     putOnDisc("Config.xml", R"(<config><buttons accept="OnCircle" cancel="oncross"/></config>)");
-    Locale::LoadConfig();
+    UI::LoadMenuButtons();
     EXPECT_EQ(UI::GetMenuAccept(), UI::eCmd_OnCircle);
     EXPECT_EQ(UI::GetMenuCancel(), UI::eCmd_OnCross);
     putOnDisc("Config.xml", R"(<config><buttons accept="anything"/></config>)");
-    Locale::LoadConfig();
+    UI::LoadMenuButtons();
     EXPECT_EQ(UI::GetMenuAccept(), UI::eCmd_OnCircle) << "an unknown one changes nothing";
 }

@@ -1,7 +1,10 @@
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Zone/CZone.h"
 #include "game/ProgressTracking/CCutscenesTracker.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/ProgressTracking/CSessionData.h"
+#include "game/QuorveFrameWork/Resources/CAssetList.h"
+#include "game/System/Physics/CBulletPhysics.h"
 #include "tests/game/BareCharacter.h"
 #include "tests/game/SavingMachine.h"
 
@@ -31,10 +34,13 @@ struct Hero : BareCharacter {
 class Progress : public SavingMachine {
 protected:
     Progress() {
-        gNeighbours.GetZoneName = [](const CZone* zone) { return reinterpret_cast<const char*>(zone); };
+        Physics::CBulletPhysics::Create();  // zones want it
         CSessionData::Create();
     }
-    ~Progress() override { CSessionData::Destroy(); }
+    ~Progress() override {
+        CSessionData::Destroy();
+        Physics::CBulletPhysics::Release();
+    }
 
     static void Send(const char* name, void* data) {
         RWS::CEventId id;
@@ -42,7 +48,10 @@ protected:
         RWS::SendMsg(id, data);
     }
     static void LeaveZone(const char* name, bool complete) {
-        CopyZoneStatsToTrackerParams params{reinterpret_cast<const CZone*>(name), complete};
+        RWS::AssetTracker::CAssetList list(name);
+        CZone zone{*RWS::CAttributePacket::Create(assets::PacketWriter("CZone", {}).Write().Data(), "")};
+        zone.SetAssetList(&list);
+        CopyZoneStatsToTrackerParams params{&zone, complete};
         Send("CopyZoneStatsToTracker", &params);
     }
     static void PickUp(ePickupTypes type, int value, Hero* collector, eColorTypes colour = eColorTypes_Red,

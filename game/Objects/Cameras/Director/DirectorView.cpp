@@ -11,6 +11,7 @@
 #include "game/System/FileSystem/GCNDVD.h"
 #include "game/System/Graphics/BravelT1Debug.h"
 #include "game/System/Graphics/BravelT1Render.h"
+#include "game/System/Graphics/FullScreenEffects/CBloom.h"
 #include "game/System/Graphics/FullScreenEffects/FullScreenEffects.h"
 #include "game/System/HomeMenu/HomeMenu.h"
 #include "game/System/Types/VideoMode.h"
@@ -92,8 +93,8 @@ float CCameraDirector::GetCurrentViewWindow() const {
 bool CCameraDirector::BuildViewMatrix(RwMatrix& view, const RwMatrix& place, float correction) {
     const CZone* zone = FindViewedZone();
     if (!zone) return false;
-    view = m_projector.GetViewMatrix(place,
-                                     {GetCurrentViewWindow(), correction, zone->GetNearClipPlane(), mWideScreenMode});
+    view =
+        m_projector.GetViewMatrix(place, {GetCurrentViewWindow(), correction, zone->GetNearClipPlane(), gWideScreen});
     return true;
 }
 
@@ -146,19 +147,19 @@ void CCameraDirector::PrepareMainCamera(RwCamera* camera) const {
     if (mCamera.empty()) {
         colour = {mClearColor.red, mClearColor.green, mClearColor.blue, 0};
         RwFrameSetIdentity(RwCameraGetFrame(camera));
-        SetFieldOfView(kWindowWithoutCamera, mWideScreenMode, 0, camera);
+        SetFieldOfView(kWindowWithoutCamera, gWideScreen, 0, camera);
     } else if (mSelectedCamera && !mMapMakingMode) {
-        SetFieldOfView(GetCurrentViewWindow(), mWideScreenMode, GetSelectedCamera()->GetWideScreenCorrection(), camera);
+        SetFieldOfView(GetCurrentViewWindow(), gWideScreen, GetSelectedCamera()->GetWideScreenCorrection(), camera);
     }
     RwUInt32 planes = rwCAMERACLEARZ | rwCAMERACLEARSTENCIL;
     if (mClearFlag) planes |= rwCAMERACLEARIMAGE;
     RwCameraClear(camera, &colour, planes);
 }
 
-float CCameraDirector::GetPixelAspectRatio() const {
-    const float aspect = mWideScreenMode ? 16 / 9.0f : 4 / 3.0f;
-    return static_cast<float>(gREVCurrentEFBWidth) / static_cast<float>(gREVCurrentEFBHeight) / aspect;
-}
+bool CCameraDirector::GetWideScreenMode() const { return gWideScreen; }
+void CCameraDirector::SetWideScreenMode(bool wide) { gWideScreen = wide; }
+float CCameraDirector::GetPixelAspectRatio() const { return ::GetPixelAspectRatio(); }
+bool CCameraDirector::GetPseudoHDR() { return CBloom::s_PseudoHDR; }
 
 void CCameraDirector::SetPVSEnabled(bool enabled) {
     const CZone* zone = FindViewedZone();
@@ -181,8 +182,8 @@ void CCameraDirector::AddDebugEntries() {
     Add("Show Atomic World Bound Spheres", RenderAtomicWorldBoundSpheres, hierarchy);
     Add("Hierarchy Debugging - NoMesh", RenderHierarchyDebugingNoMesh, system);
     Add("Wait VBL", mWaitVBL, system);
-    Add("PseudoHDR", mPseudoHDR, system);
-    Add("Widescreen Mode", mWideScreenMode, system);
+    Add("PseudoHDR", CBloom::s_PseudoHDR, system);
+    Add("Widescreen Mode", gWideScreen, system);
     Add("Lock sector PVS", mLockSectorPVS, system);
     Add("Collision / Raycast Test", mCollRayTest, system);
     m_flyCam.AddDebugEntries();

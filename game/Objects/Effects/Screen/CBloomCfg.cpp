@@ -37,7 +37,10 @@ const RWS::Attribute<CBloomCfg> CBloomCfg::kAttributes[] = {
     {21, &CBloomCfg::m_Message_Speed},
 };
 
-CBloomCfg::CBloomCfg(const RWS::CAttributePacket&) { s_List.insert(s_List.begin(), this); }
+CBloomCfg::CBloomCfg(const RWS::CAttributePacket&) {
+    s_List.insert(s_List.begin(), this);
+    CBloom::SetLiveHook(UpdateBloom);
+}
 
 CBloomCfg::~CBloomCfg() {
     std::erase(s_List, this);

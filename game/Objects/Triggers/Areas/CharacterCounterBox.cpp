@@ -4,6 +4,7 @@
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Build.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 
 namespace Triggers {
 
@@ -17,6 +18,10 @@ const RWS::Attribute<CharacterCounterBox> CharacterCounterBox::kAttributes[] = {
     {1, &CharacterCounterBox::m_noEnemiesFoundEvent},
     {2, &CharacterCounterBox::m_enemiesFoundEvent},
 };
+
+void CharacterCounterBox::AddDebugEntries() {
+    RWS::DebugMenu::Add("Show Character Counters", gShowCharacterCounters, RWS::DebugMenu::Add("System"));
+}
 
 CharacterCounterBox::CharacterCounterBox() {
     LinkMsg(RWS::iMsgRunningTick);

@@ -10,6 +10,8 @@ namespace Triggers {
 
 class CharacterCounterBox : public AreaTriggerBoxLogic {
 public:
+    static void AddDebugEntries();
+
     CharacterCounterBox();
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;

@@ -4,7 +4,6 @@
 #include <numbers>
 #include <utility>
 
-#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/math/RpRandom.h"
@@ -23,8 +22,7 @@ SyncFX::SyncFX(CFadeManager::eFadeMode mode) : m_Mode(mode) {
         {-1, -0.433f, -0.5774f}, {0, 1.299f, 0}, {1, -0.433f, -0.5774f}, {0, -0.433f, 1.1547f}};
     constexpr RwV3d kAxes[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
     constexpr float kRadius = 16 * 25, kNarrow = 1.3333f, kPulse = 2 * std::numbers::pi_v<float> / 128;
-    const auto* director = Camera::CCameraDirector::Instance();
-    const float radiusX = director && director->GetWideScreenMode() ? kRadius / kNarrow : kRadius;
+    const float radiusX = gWideScreen ? kRadius / kNarrow : kRadius;
     const float radiusY = kRadius * kNarrow * static_cast<float>(gREVCurrentEFBHeight) / 640;
     const int middleX = 16 * 560, middleY = 16 * 7 * (gREVCurrentEFBHeight / 8);
 

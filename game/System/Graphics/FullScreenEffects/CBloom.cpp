@@ -4,16 +4,13 @@
 #include <cmath>
 #include <numbers>
 
-#include "game/Objects/Cameras/CCameraDirector.h"
-#include "game/Objects/Effects/Screen/CBloomCfg.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Graphics/FullScreenEffects/ScreenPass.h"
+#include "game/System/Types/VideoMode.h"
 #include "platform/console/os.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/materials/RwRaster.h"
-
-using Camera::CCameraDirector;
 
 namespace {
 
@@ -97,7 +94,7 @@ void CBloom::ReturnCorner(const ScreenPass& pass) {
 void CBloom::Render(RwCamera* camera, float step) {
     Limit(s_Default);
     s_Live = s_Default;
-    CBloomCfg::UpdateBloom(*RwFrameGetLTM(RwCameraGetFrame(camera)), step);
+    if (s_liveHook) s_liveHook(*RwFrameGetLTM(RwCameraGetFrame(camera)), step);
     Limit(s_Live);
 
     const ScreenPass pass = StateSetup();
@@ -111,16 +108,16 @@ void CBloom::RenderSoft(RwCamera*, float) {
     constexpr uint8_t kQuarter = 64;
     s_Live = {.Threshold = 0,
               .CoreIntensity = 0.3f,
-              .Accumulate_Intensity = CCameraDirector::GetPseudoHDR() ? 1.4f : 0.7f,
+              .Accumulate_Intensity = s_PseudoHDR ? 1.4f : 0.7f,
               .Accumulate_Scale = 1.7f};
     const ScreenPass pass = StateSetup();
     GatherGlow(pass);
     pass.Draw(pass.Whole(), &m_quarter, Grey(255, kQuarter), ScreenPass::kBlend);
 }
 
-// Leaves it in m_quarter. With pseudo-HDR the scene was drawn half as bright, and is doubled here.
+// Leaves it in m_quarter.
 void CBloom::GatherGlow(const ScreenPass& pass) {
-    const bool doubled = CCameraDirector::GetPseudoHDR();
+    const bool doubled = s_PseudoHDR;
     const uint8_t threshold = OSf32tou8(255 * s_Live.Threshold);
     const gx::Rect corner = ScreenPass::Corner(m_quarter);
     BorrowCorner(pass);
@@ -144,8 +141,7 @@ void CBloom::CircularBlur(const ScreenPass& pass) {
     const float samples = s_Live.Accumulate_Samples, scale = s_Live.Accumulate_Scale;
     const GXColor weight = Grey(OSf32tou8(255 * s_Live.Accumulate_Intensity * scale * kFullTurn / samples));
     const int width = m_eighth.width(), height = m_eighth.height();
-    const auto* director = CCameraDirector::Instance();
-    const float radiusX = director && director->GetWideScreenMode() ? scale / kNarrow : scale;
+    const float radiusX = gWideScreen ? scale / kNarrow : scale;
     const float radiusY = scale * kNarrow * static_cast<float>(height) / static_cast<float>(width);
     const float insetX = Sixteenths(kHalfTexel, width), insetY = Sixteenths(kHalfTexel, height);
 
@@ -162,9 +158,7 @@ void CBloom::RenderBlur(RwCamera*, float level) {
     constexpr int kTaps = 6;
     constexpr uint8_t kSixth = 43;
     constexpr float kFirstAngle = 0.3333f, kReach = 40;  // sixteenths of a texel at level 1
-    const auto* director = CCameraDirector::Instance();
-    const float aspect = director ? director->GetPixelAspectRatio() : 1;
-
+    const float aspect = GetPixelAspectRatio();
     const ScreenPass pass = StateSetup();
     BorrowCorner(pass);
     GXSetTevColor(GX_TEVREG1, Grey(kSixth));

@@ -11,11 +11,16 @@
 
 class ScreenPass;
 struct RwCamera;
+struct RwMatrixTag;
 
 class CBloom {
 public:
-    static inline BloomSettings s_Default;  // where no CBloomCfg has a say
-    static inline BloomSettings s_Live;     // of the last picture
+    static inline BloomSettings s_Default;   // where no CBloomCfg has a say
+    static inline BloomSettings s_Live;      // of the last picture
+    static inline bool s_PseudoHDR = false;  // the scene is drawn half as bright, and doubled here
+
+    // Changes s_Live for each picture, seen from the camera.
+    static void SetLiveHook(void (*hook)(const RwMatrixTag& camera, float step)) { s_liveHook = hook; }
 
     CBloom(int width, int height);
     ~CBloom();
@@ -38,6 +43,7 @@ public:
 
 private:
     static inline CBloom* s_CurrentInstance = nullptr;
+    static inline void (*s_liveHook)(const RwMatrixTag& camera, float step) = nullptr;
 
     ScreenPass StateSetup();
     void BorrowCorner(const ScreenPass& pass);

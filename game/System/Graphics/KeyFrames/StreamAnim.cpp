@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <cstring>
 
-#include "game/Objects/IGC/cIGCStream.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/Graphics/KeyFrames/HAnimFullKeyFrame.h"
 #include "platform/rw/anim/RtAnimScheme.h"
 
 namespace {
+
+StreamedKeysHook s_streamedKeysHook = nullptr;
 
 template <RwInt32 kOriginal>
 struct StreamedScheme {
@@ -16,7 +17,7 @@ struct StreamedScheme {
 
     static void Interpolate(void* out, void* in1, void* in2, RwReal time, void*) {
         auto *key1 = static_cast<RtAnimKeyFrameHeader*>(in1), *key2 = static_cast<RtAnimKeyFrameHeader*>(in2);
-        IGC::cIGCStream::GetAnimTrackPair(key1->prevFrame, s_original->animKeyFrameSize, time, key1, key2);
+        if (s_streamedKeysHook) s_streamedKeysHook(key1->prevFrame, s_original->animKeyFrameSize, time, key1, key2);
         // A stream that lags behind holds its last pose.
         s_original->keyFrameInterpolateCB(out, key1, key2, std::max(key1->time, std::min(time, key2->time)), nullptr);
     }
@@ -48,6 +49,8 @@ struct StreamedScheme {
 };
 
 }  // namespace
+
+void SetStreamedKeysHook(StreamedKeysHook hook) { s_streamedKeysHook = hook; }
 
 bool StreamAnimRegister() {
     StreamedScheme<kRpHAnimStandardScheme>::Register(kStreamAnimStandardScheme);

@@ -6,4 +6,11 @@
 
 #include "libs/Quorve/Graphics/CutsceneFormat.h"
 
+struct RtAnimKeyFrameHeader;
+
 bool StreamAnimRegister();  // always true
+
+// Moves the keys of a track closer to the time; false, and they stay, where the stream has no better ones.
+using StreamedKeysHook = bool (*)(unsigned track, unsigned keyFrameSize, float time, RtAnimKeyFrameHeader*& key1,
+                                  RtAnimKeyFrameHeader*& key2);
+void SetStreamedKeysHook(StreamedKeysHook hook);

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/AI/Rand.h"
 #include "game/System/Graphics/Shapes/Ribbon.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
+#include "game/misc/Rand.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/draw/RwCamera.h"
 
@@ -58,7 +58,8 @@ void CAnimatedSplineEffect::Reposition(const NVec3& start, const NVec3& end) {
 void CAnimatedSplineEffect::ChooseTarget(unsigned point) {
     const NVec3 low = m_originalControlPoints[point] - m_pointBounds,
                 high = m_originalControlPoints[point] + m_pointBounds;
-    m_targetControlPoints[point] = {AI::frand(low.x, high.x), AI::frand(low.y, high.y), AI::frand(low.z, high.z)};
+    const auto between = [](float min, float max) { return min + RWS::RealRand() * (max - min); };
+    m_targetControlPoints[point] = {between(low.x, high.x), between(low.y, high.y), between(low.z, high.z)};
 }
 
 void CAnimatedSplineEffect::Update(const RWS::MainLoop::sUpdateData& frame) {

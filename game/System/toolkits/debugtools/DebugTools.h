@@ -9,6 +9,7 @@
 #include "game/System/Core/Build.h"
 #include "platform/rw/math/RwTypes.h"
 
+struct RpWorld;
 struct RwCamera;
 struct RwMetrics;
 
@@ -32,6 +33,8 @@ void QueueEllipsoid(const RwV3d& centre, const RwV3d& radii, RwRGBA colour);
 void DrawPolys();
 void DrawEllipses();
 
+// Of the world that the hook gives, or null.
+void SetWorldHook(RpWorld* (*hook)());
 void ShowAllSectors(RwCamera* camera);
 void ShowAllLights(RwCamera* camera);
 

@@ -1,8 +1,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "game/Objects/Zone/CZone.h"
-#include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/Core/DebugUtils/DrawList.h"
 #include "game/System/Graphics/Immediate3D.h"
 #include "game/System/toolkits/debugtools/DebugSwitches.h"
@@ -29,6 +27,7 @@ struct Ellipse {
     RwRGBA colour;
 };
 
+RpWorld* (*s_worldHook)() = nullptr;
 DebugLib::DrawList::Queue<Poly, 8192> s_polys;
 DebugLib::DrawList::Queue<Ellipse, 128> s_ellipses;
 
@@ -75,9 +74,8 @@ RpWorldSector* ShowLightsInSectorCB(RpWorldSector* sector, void*) {
 
 void ForAllSectorsInView(RwCamera* camera, RpWorldSectorCallBack show, void* data) {
     if (!DebugSwitches::GetSwitch(DebugSwitches::m_enable_displaysectors)) return;
-    // The camera is in the zone's world only while that is drawn.
-    const CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
-    if (zone && zone->GetWorld()) RpWorldForAllWorldSectorsInFrustum(zone->GetWorld(), camera, show, data);
+    RpWorld* world = s_worldHook ? s_worldHook() : nullptr;
+    if (world) RpWorldForAllWorldSectorsInFrustum(world, camera, show, data);
 }
 
 }  // namespace
@@ -106,6 +104,8 @@ void DrawPolys() {
 void DrawEllipses() {
     for (const Ellipse& ellipse : s_ellipses.GetAll()) DrawEllipse(ellipse);
 }
+
+void SetWorldHook(RpWorld* (*hook)()) { s_worldHook = hook; }
 
 void ShowAllSectors(RwCamera* camera) {
     RwRGBA white{255, 255, 255, 255};

@@ -10,6 +10,7 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/System/Audio/ISource.h"
+#include "game/System/Audio/Subtitles.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -93,12 +94,18 @@ void CSubtitleManager::Init() {
     if (sInstance) return;
     sInstance = new CSubtitleManager;
     sInstance->Load();
+    Audio::SetSubtitleHooks(
+        {[](const char* key, Audio::ISource* sound) { sInstance->Start(key, sound, false, cTimeOut, nullptr); },
+         [](Audio::ISource* sound) { sInstance->Stop(sound); }});
     RWS::DebugMenu::SetEditFunc(
         RWS::DebugMenu::Add("Render subtitles", UI::s_EnableSubtitles, RWS::DebugMenu::Add("UI")),
         UI::EnableSubsEditFunc);
 }
 
-void CSubtitleManager::Release() { delete std::exchange(sInstance, nullptr); }
+void CSubtitleManager::Release() {
+    Audio::SetSubtitleHooks({});
+    delete std::exchange(sInstance, nullptr);
+}
 
 CSubtitleManager::CSubtitleManager() {
     constexpr uint16_t kOverMoviesAndWindows = 128;
