@@ -30,11 +30,11 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CBenchDoor> kAttributes[];
+    static const RWS::AttributeTable<CBenchDoor> kAttributes;
 };
 
 const RWS::ClassId CBenchDoor::kClassId = RWS::CClassFactory::Registrar<CBenchDoor>("CBenchDoor");
-const RWS::Attribute<CBenchDoor> CBenchDoor::kAttributes[] = {
+const RWS::AttributeTable<CBenchDoor> CBenchDoor::kAttributes = {
     {0, &CBenchDoor::m_open, &CBenchDoor::Open},
     {1, &CBenchDoor::m_close, &CBenchDoor::Close},
     {2, &CBenchDoor::m_opened},

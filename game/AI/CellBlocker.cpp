@@ -2,7 +2,6 @@
 
 #include "game/AI/AIDebug.h"
 #include "game/AI/ColourPulse.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Build.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -13,7 +12,7 @@ namespace AI {
 
 const RWS::ClassId CellBlocker::kClassId = RWS::CClassFactory::Registrar<CellBlocker>("CellBlocker");
 
-const RWS::Attribute<CellBlocker> CellBlocker::kAttributes[] = {
+const RWS::AttributeTable<CellBlocker> CellBlocker::kAttributes = {
     {0, &CellBlocker::m_msgBlockCells, &CellBlocker::Block},
     {1, &CellBlocker::m_msgClearCells, &CellBlocker::Release},
     {2, &CellBlocker::m_hazard},
@@ -21,14 +20,7 @@ const RWS::Attribute<CellBlocker> CellBlocker::kAttributes[] = {
     {RWS::iMsgRunningTick, &CellBlocker::Draw},
 };
 
-CellBlocker::CellBlocker(const RWS::CAttributePacket&) { LinkMsg(RWS::iMsgRunningTick); }
-
 CellBlocker::~CellBlocker() { Release(); }
-
-void CellBlocker::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 // Who is made before it may have asked for the block already.
 void CellBlocker::PostCreate(const RWS::CAttributePacket* packet) {
@@ -38,8 +30,6 @@ void CellBlocker::PostCreate(const RWS::CAttributePacket* packet) {
     GetCellsInCube(g_currentWorld, *GetMatrix(), m_cells);
     if (m_doneBlock) MarkCells(true);
 }
-
-void CellBlocker::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CellBlocker::ProcessBlocking(bool block) {
     if (block != m_doneBlock) MarkCells(block);

@@ -13,19 +13,18 @@ struct sUpdateData;
 
 namespace AI {
 
-class CellBlocker : public CBaseBehaviour, public cAIBlocker {
+class CellBlocker : public RWS::Entity<CellBlocker, CBaseBehaviour>, public cAIBlocker {
 public:
-    explicit CellBlocker(const RWS::CAttributePacket& packet);
+    explicit CellBlocker(const RWS::CAttributePacket&) {}
     ~CellBlocker() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void ProcessBlocking(bool block);
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CellBlocker> kAttributes[];
+    static const RWS::AttributeTable<CellBlocker> kAttributes;
     void Block() { ProcessBlocking(true); }
     void Release() { ProcessBlocking(false); }
     void MarkCells(bool mark);

@@ -9,7 +9,6 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/ObjectEvents.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
@@ -22,15 +21,16 @@ static Manager* s_manager = nullptr;
 
 const RWS::ClassId Manager::pManagerClassID = RWS::CAttributeHandler::RegisterClassName("Manager");
 
-const RWS::Attribute<Manager> Manager::kAnswers[] = {
-    {RWS::iMsgRunningPreTick, &Manager::UpdateFocusPlayer},
-    {RWS::iMsgRunningTick, &Manager::OnTick},
-    {RWS::iMsgPausedTick, &Manager::OnPausedTick},
-    {RWS::iMsgRenderScene, &Manager::OnRender},
+const RWS::AttributeTable<Manager> Manager::kAttributes = {
+    {RWS::iMsgRunningPreTick, &Manager::UpdateFocusPlayer, RWS::kAtTimes},
+    {RWS::iMsgRunningTick, &Manager::OnTick, RWS::kAtTimes},
+    {RWS::iMsgPausedTick, &Manager::OnPausedTick, RWS::kAtTimes},
+    {RWS::iMsgRenderScene, &Manager::OnRender, RWS::kAtTimes},
     {ZoneMsg::ZoneActivate, &Manager::OnZoneActivate},
     {ZoneMsg::ZoneDeactivate, &Manager::OnZoneDeactivate},
-    {AiMsgPauseCharacters, &Manager::OnPause},
-    {AiMsgUnPauseCharacters, &Manager::OnUnPause},
+    {AiMsgPauseCharacters, "AiMsgPauseCharacters", &Manager::OnPause},
+    {AiMsgUnPauseCharacters, "AiMsgUnPauseCharacters", &Manager::OnUnPause},
+    {MsgTargetDeleted, "MsgTargetDeletedStr"},
 };
 
 Manager* Manager::Create() {
@@ -53,13 +53,6 @@ Manager* Manager::Instance() {
 bool Manager::Exists() { return s_manager != nullptr; }
 
 Manager::Manager() {
-    RegisterMsg(MsgTargetDeleted, "MsgTargetDeletedStr", "");
-    RegisterMsg(AiMsgPauseCharacters, "AiMsgPauseCharacters", "");
-    RegisterMsg(AiMsgUnPauseCharacters, "AiMsgUnPauseCharacters", "");
-    LinkMsg(AiMsgPauseCharacters);
-    LinkMsg(AiMsgUnPauseCharacters);
-    LinkMsg(ZoneMsg::ZoneActivate);
-    LinkMsg(ZoneMsg::ZoneDeactivate);
     RegisterAIEvents(this);
     Object::RegisterObjectEvents(this);
     Debug::Init();
@@ -68,14 +61,9 @@ Manager::Manager() {
 Manager::~Manager() {
     ForgetNavigation();
     Debug::Release();
-    UnLinkMsg(AiMsgPauseCharacters);
-    UnLinkMsg(AiMsgUnPauseCharacters);
-    for (RWS::CEventId* id : {&MsgTargetDeleted, &AiMsgPauseCharacters, &AiMsgUnPauseCharacters}) UnRegisterMsg(*id);
     UnregisterAIEvents(this);
     Object::UnregisterObjectEvents(this);
 }
-
-void Manager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAnswers); }
 
 // What it decides moves the characters in the same tick.
 void Manager::HearFrames(bool hear) {

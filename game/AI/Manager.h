@@ -12,6 +12,7 @@
 #include "game/AI/NavMeshEdgeSet.h"
 #include "game/AI/PressurePadGroup.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "libs/VuxAI/NavMesh/AILocation.h"
@@ -26,8 +27,6 @@ namespace Interaction {
 class CMovingPlatform;
 }
 namespace RWS {
-template <class T>
-class Attribute;
 namespace MainLoop {
 struct sUpdateData;
 }
@@ -46,7 +45,7 @@ class cCustomNavFilter;
 class DynamicPortalBuilder;
 struct NavCellSelection;
 
-class Manager final : public RWS::CEventHandler {
+class Manager final : public RWS::Entity<Manager, RWS::CEventHandler> {
 public:
     using CAIController = Characters::CAIController;
     using CCharacterBehaviour = Characters::CCharacterBehaviour;
@@ -58,7 +57,6 @@ public:
     static void Destroy();
     static Manager* Instance();  // null, with a report, when there is none
     static bool Exists();
-    void HandleEvents(RWS::CMsg& msg) override;
     void Update(float seconds);
 
     // Every character has one controller, and every controller one unit. Both are given back before their user ends.
@@ -139,7 +137,8 @@ private:
     Manager();
     ~Manager() override;
 
-    static const RWS::Attribute<Manager> kAnswers[];
+    friend Entity;
+    static const RWS::AttributeTable<Manager> kAttributes;
     void HearFrames(bool hear);
     void OnZoneActivate() { HearFrames(true); }
     void OnZoneDeactivate();

@@ -12,8 +12,8 @@ RWS::CEventId g_msgFindWaypoint;
 
 const RWS::ClassId Waypoint::kClassId = RWS::CClassFactory::Registrar<Waypoint>("Waypoint");
 
-const RWS::Attribute<Waypoint> Waypoint::kAttributes[] = {
-    {g_msgFindWaypoint, &Waypoint::OnFind},
+const RWS::AttributeTable<Waypoint> Waypoint::kAttributes = {
+    {g_msgFindWaypoint, "MsgFindWaypoint", &Waypoint::OnFind},
     {0, &Waypoint::ReadId},
     {1, RWS::TextOrNull<&Waypoint::m_pNextId>},
     {2, &Waypoint::m_minWait},
@@ -35,21 +35,6 @@ Waypoint* FindWaypoint(const char* id) {
     return search.result;
 }
 
-Waypoint::Waypoint(const RWS::CAttributePacket&) {
-    RegisterMsg(g_msgFindWaypoint, "MsgFindWaypoint");
-    LinkMsg(g_msgFindWaypoint);
-}
-
-Waypoint::~Waypoint() {
-    UnLinkMsg(g_msgFindWaypoint);
-    UnRegisterMsg(g_msgFindWaypoint);
-}
-
-void Waypoint::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void Waypoint::ReadId(const RWS::CAttributeCommand& command) {
     m_pId = command.GetAs_String();
     m_idHash = m_pId ? UTILS::GetStringHash(m_pId) : 0;
@@ -61,8 +46,6 @@ void Waypoint::PostCreate(const RWS::CAttributePacket* packet) {
     const RwMatrix upright = MatrixFromDir2d(GetPos(), GetAt());
     SetMatrix(&upright);
 }
-
-void Waypoint::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void Waypoint::OnFind(RWS::CMsg& msg) {
     auto* search = static_cast<MsgFindWaypointData*>(msg.pData);

@@ -22,13 +22,10 @@ struct MsgFindWaypointData {
 
 Waypoint* FindWaypoint(const char* id);  // or null
 
-class Waypoint : public CBaseBehaviour {
+class Waypoint : public RWS::Entity<Waypoint, CBaseBehaviour> {
 public:
-    explicit Waypoint(const RWS::CAttributePacket& packet);
-    ~Waypoint() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    explicit Waypoint(const RWS::CAttributePacket&) {}
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     NVec3 GetPos() const { return GetNVecPos(); }
     NVec3 GetDir() const { return GetAt(); }  // level
@@ -44,8 +41,9 @@ public:
     void OnComplete(Characters::CCharacterBehaviour*) { RWS::SendMsg(m_msgOnComplete); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<Waypoint> kAttributes[];
+    static const RWS::AttributeTable<Waypoint> kAttributes;
     void ReadId(const RWS::CAttributeCommand& command);
     void OnFind(RWS::CMsg& msg);
     void Disable() { m_enabled = false; }

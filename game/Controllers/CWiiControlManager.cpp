@@ -3,7 +3,6 @@
 #include "game/Controllers/Wii/CWiiControlBehaviour.h"
 #include "game/Controllers/Wii/DeveloperInput.h"
 #include "game/Objects/Characters/PlayerCount.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/HomeMenu/HomeMenu.h"
@@ -20,20 +19,16 @@ static constexpr float kHomeMenuDebounce = 0.5f;
 const RWS::ClassId CWiiControlManager::kClassId =
     RWS::CClassFactory::Registrar<CWiiControlManager>("CWiiControlManager");
 
-const RWS::Attribute<CWiiControlManager> CWiiControlManager::kAttributes[] = {
+const RWS::AttributeTable<CWiiControlManager> CWiiControlManager::kAttributes = {
     {RWS::iMsgRunningTick, &CWiiControlManager::Tick},
     {RWS::iMsgPausedTick, &CWiiControlManager::Tick},
-    {GetWiiControllerEvent, &CWiiControlManager::TellController},
+    {GetWiiControllerEvent, "GetWiiControllerEvent", &CWiiControlManager::TellController, ""},
+    {RegisterWiiControllerEvent, "RegisterWiiControllerEvent", ""},
 };
 
 CWiiControlManager::CWiiControlManager() {
     RWS_ASSERT(!s_inst, "CWiiControlManager may have only one instance\n");
     s_inst = this;
-    RegisterMsg(RegisterWiiControllerEvent, "RegisterWiiControllerEvent", "");
-    RegisterMsg(GetWiiControllerEvent, "GetWiiControllerEvent", "");
-    LinkMsg(GetWiiControllerEvent);
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(RWS::iMsgPausedTick);
 
     WPADInit();
     KPADInit();
@@ -49,11 +44,7 @@ CWiiControlManager::CWiiControlManager() {
 
 CWiiControlManager::~CWiiControlManager() {
     if (s_inst == this) s_inst = nullptr;
-    UnRegisterMsg(GetWiiControllerEvent);
-    UnRegisterMsg(RegisterWiiControllerEvent);
 }
-
-void CWiiControlManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CWiiControlManager::TellController(RWS::CMsg& msg) {
     auto* query = static_cast<GetWiiController*>(msg.pData);

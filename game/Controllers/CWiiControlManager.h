@@ -16,7 +16,7 @@ struct sUpdateData;
 
 namespace InputDevices {
 
-class CWiiControlManager : public CBaseBehaviour {
+class CWiiControlManager : public RWS::Entity<CWiiControlManager, CBaseBehaviour> {
 public:
     // Why no remote may rumble now.
     enum eRumblePause : uint32_t {
@@ -28,8 +28,6 @@ public:
     CWiiControlManager();
     ~CWiiControlManager() override;
     static CWiiControlManager* GetInst() { return s_inst; }  // null without one
-
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // A stopped remote says nothing but HOME.
     static void StartController(int port);
@@ -48,8 +46,9 @@ public:
     static CWiiControlBehaviour* FindPad(int port);  // null without it, or without a manager
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CWiiControlManager> kAttributes[];
+    static const RWS::AttributeTable<CWiiControlManager> kAttributes;
     static inline CWiiControlManager* s_inst = nullptr;
 
     void TellController(RWS::CMsg& msg);

@@ -1,6 +1,6 @@
 #include "game/Controllers/CursorMsgs.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Messages/CMsg.h"
 
 namespace Cursor {
@@ -14,10 +14,7 @@ RWS::CEventId SweepStateUpdateEvent, SelectNotifyEvent, QueryCursorSend, SelectG
     CursorGetPanelPosEvent, QueryIsPanel, PointerUpdate, UIMapButtonPressed, GetPointerRayDirEvent,
     GetBuddyPointerRayDirEvent, ControlSweepSelectObjectEvent;
 
-static constexpr struct {
-    RWS::CEventId& id;
-    const char *name, *format;
-} kCursorMsgs[] = {
+static constexpr RWS::NamedMsg kCursorMsgs[] = {
     {SweepStateUpdateEvent, "SweepStateUpdateEvent", "SweepStateUpdate*"},
     {SelectNotifyEvent, "SelectNotifyEvent", "SelectNofity"},
     {QueryCursorSend, "QueryCursorSend", "SelectRequest"},
@@ -50,12 +47,10 @@ static constexpr struct {
     {UIMapButtonPressed, "UIMapButtonPressed", "UIMapButtonPressed*"},
 };
 
-void RegisterCursorEvents(RWS::CEventHandler*) {
-    for (const auto& msg : kCursorMsgs) RWS::CEventHandler::RegisterMsg(msg.id, msg.name, msg.format);
-}
+void RegisterCursorEvents(RWS::CEventHandler*) { RWS::RegisterMsgs(kCursorMsgs); }
 
 void UnregisterCursorEvents(RWS::CEventHandler*) {
-    for (const auto& msg : kCursorMsgs) RWS::CEventHandler::UnRegisterMsg(msg.id);
+    RWS::UnRegisterMsgs(kCursorMsgs);
     RWS::CEventHandler::UnRegisterMsg(ControlSweepSelectObjectEvent);
 }
 

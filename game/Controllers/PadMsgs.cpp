@@ -1,6 +1,5 @@
 #include "game/Controllers/PadMsgs.h"
-
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
 namespace InputDevices {
 
@@ -9,10 +8,7 @@ RWS::CEventId GetPadButtonsEvent, GetRawPadButtonMask, GetPadStickEvent, GetPoin
     MsgStopSmallRumble, MsgStopBigRumble, MsgStopAllRumble, PadConnectStatusEvent, MsgLastPadPressed, MsgEnablePointer,
     RegisterWiiControllerEvent, GetWiiControllerEvent;
 
-static constexpr struct {
-    RWS::CEventId& id;
-    const char *name, *format;
-} kPadMsgs[] = {
+static constexpr RWS::NamedMsg kPadMsgs[] = {
     {RegisterWiiControllerEvent, "RegisterWiiControllerEvent", ""},
     {GetPadButtonsEvent, "GetPadButtonsEvent", "RwUInt32"},
     {GetRawPadButtonMask, "GetRawPadButtonMask", "RwUInt32"},
@@ -30,12 +26,8 @@ static constexpr struct {
     {MsgEnablePointer, "MsgEnablePointer", "RwUInt32"},
 };
 
-void RegisterPadMsgs() {
-    for (const auto& msg : kPadMsgs) RWS::CEventHandler::RegisterMsg(msg.id, msg.name, msg.format);
-}
+void RegisterPadMsgs() { RWS::RegisterMsgs(kPadMsgs); }
 
-void UnRegisterPadMsgs() {
-    for (const auto& msg : kPadMsgs) RWS::CEventHandler::UnRegisterMsg(msg.id);
-}
+void UnRegisterPadMsgs() { RWS::UnRegisterMsgs(kPadMsgs); }
 
 }  // namespace InputDevices

@@ -77,10 +77,12 @@ bool IsUnreadable(const FlashFile::Result& file) {
 
 }  // namespace
 
-const RWS::Attribute<CLoadSaveManager> CLoadSaveManager::kAttributes[] = {
-    {RWS::iMsgRunningTick, &CLoadSaveManager::RunningTick}, {RWS::iMsgPausedTick, &CLoadSaveManager::PausedTick},
-    {AutoSaveGame, &CLoadSaveManager::RequestAutoSave},     {ForceAutoSaveGame, &CLoadSaveManager::ForceAutoSave},
-    {FullSaveGame, &CLoadSaveManager::RequestFullSave},
+const RWS::AttributeTable<CLoadSaveManager> CLoadSaveManager::kAttributes = {
+    {RWS::iMsgRunningTick, &CLoadSaveManager::RunningTick},
+    {RWS::iMsgPausedTick, &CLoadSaveManager::PausedTick},
+    {AutoSaveGame, "AutoSaveGame", &CLoadSaveManager::RequestAutoSave},
+    {ForceAutoSaveGame, "ForceAutoSaveGame", &CLoadSaveManager::ForceAutoSave},
+    {FullSaveGame, "FullSaveGame", &CLoadSaveManager::RequestFullSave},
 };
 
 CLoadSaveManager* CLoadSaveManager::ms_instance = nullptr;
@@ -88,13 +90,6 @@ CLoadSaveManager* CLoadSaveManager::ms_instance = nullptr;
 CLoadSaveManager::CLoadSaveManager() : m_canSave(NANDLock()), m_notice(m_canSave ? nullptr : "SaveNotice_OtherGame") {
     RWS_ASSERT(!ms_instance, "CLoadSaveManager::CLoadSaveManager - Multiple instances present");
     ms_instance = this;
-    RegisterMsg(AutoSaveGame, "AutoSaveGame");
-    RegisterMsg(ForceAutoSaveGame, "ForceAutoSaveGame");
-    RegisterMsg(FullSaveGame, "FullSaveGame");
-    for (const auto* id :
-         {&AutoSaveGame, &ForceAutoSaveGame, &FullSaveGame, &RWS::iMsgRunningTick, &RWS::iMsgPausedTick}) {
-        LinkMsg(*id);
-    }
     Settings::Options::Store(m_saveStatus);
     m_writtenStatus = m_saveStatus;
     if constexpr (kDeveloper) AddDebugEntries();
@@ -103,7 +98,6 @@ CLoadSaveManager::CLoadSaveManager() : m_canSave(NANDLock()), m_notice(m_canSave
 CLoadSaveManager::~CLoadSaveManager() {
     FlashFile::Forget();
     if (m_busy) EnableHomeMenu(eHBB_LoadSave);
-    for (auto* id : {&AutoSaveGame, &ForceAutoSaveGame, &FullSaveGame}) UnRegisterMsg(*id);
     if (ms_instance == this) ms_instance = nullptr;
 }
 
@@ -117,8 +111,6 @@ void CLoadSaveManager::PostCreate(const RWS::CAttributePacket* packet) {
     RefreshSlotDataAsync();
     InitBanner(m_banner);
 }
-
-void CLoadSaveManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 // Told when it begins to fail, not each time.
 void CLoadSaveManager::NoteSave(bool succeeded) {

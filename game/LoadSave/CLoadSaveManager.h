@@ -18,13 +18,12 @@
 #include "game/LoadSave/LoadSave.h"
 #include "game/LoadSave/SaveStatus.h"
 #include "game/LoadSave/SlotImage.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
-#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CHearingEntity.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace LoadSave {
 
-class CLoadSaveManager : public RWS::CAttributeHandler, public RWS::CEventHandler {
+class CLoadSaveManager : public RWS::Entity<CLoadSaveManager, RWS::CHearingEntity> {
 public:
     using Callback = std::function<void(Status)>;
 
@@ -35,7 +34,6 @@ public:
     static CLoadSaveManager* GetInstance();  // null, and reported, without one
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     bool CanSave() const { return m_canSave; }
     // Whether what is found now will be kept, for all that is known.
@@ -93,7 +91,8 @@ private:
     void ForceAutoSave();
     void RequestFullSave();
 
-    static const RWS::Attribute<CLoadSaveManager> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<CLoadSaveManager> kAttributes;
     static CLoadSaveManager* ms_instance;
 
     const bool m_canSave;

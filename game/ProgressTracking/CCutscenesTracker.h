@@ -6,15 +6,11 @@
 
 namespace ProgressTracking {
 
-class CCutscenesTracker : public RWS::CEventHandler {
+class CCutscenesTracker : public RWS::Entity<CCutscenesTracker, RWS::CEventHandler> {
 public:
     static void CreateInstance();
     static void DeleteInstance();
     static CCutscenesTracker* GetInstance();  // null without one
-
-    CCutscenesTracker();
-    ~CCutscenesTracker() override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     bool IsInCutscene() const { return m_isInMovie || m_isInIGC || m_isInFMA; }
     bool IsInMovie() const { return m_isInMovie; }
@@ -26,7 +22,8 @@ private:
     void EndMovie() { m_isInMovie = false; }
     void SwitchFMA(RWS::CMsg& msg) { m_isInFMA = RWS::MsgGetInt(msg) != 0; }
 
-    static const RWS::Attribute<CCutscenesTracker> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<CCutscenesTracker> kAttributes;
 
     bool m_isInMovie = false;
     bool m_isInIGC = false;  // a cutscene that the engine draws

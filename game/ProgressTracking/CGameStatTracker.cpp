@@ -10,16 +10,15 @@ namespace ProgressTracking {
 
 namespace {
 
-RWS::CEventId s_updateLevelStats, s_copyZoneStats;
 std::unique_ptr<CGameStatTracker> s_statTracker;
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 }  // namespace
 
-const RWS::Attribute<CGameStatTracker> CGameStatTracker::kAttributes[] = {
-    {s_updateLevelStats, &CGameStatTracker::UpdateLevelStats},
-    {s_copyZoneStats, &CGameStatTracker::CopyZoneStats},
+const RWS::AttributeTable<CGameStatTracker> CGameStatTracker::kAttributes = {
+    {"UpdateLevelStats", &CGameStatTracker::UpdateLevelStats, "SummaryScreen::LevelStats*"},
+    {"CopyZoneStatsToTracker", &CGameStatTracker::CopyZoneStats, "CopyZoneStatsToTrackerParams"},
 };
 
 void CGameStatTracker::CreateInstance() {
@@ -33,18 +32,7 @@ CGameStatTracker::CGameStatTracker() {
     for (int i = 0; i < eTT_Num; ++i) {
         CreateLevelStats(GetDiveziVarozEtartingZoneName(static_cast<eDiveziVarozeLevels>(i)));
     }
-    RegisterMsg(s_updateLevelStats, "UpdateLevelStats", "SummaryScreen::LevelStats*");
-    RegisterMsg(s_copyZoneStats, "CopyZoneStatsToTracker", "CopyZoneStatsToTrackerParams");
-    LinkMsg(s_updateLevelStats);
-    LinkMsg(s_copyZoneStats);
 }
-
-CGameStatTracker::~CGameStatTracker() {
-    UnRegisterMsg(s_updateLevelStats);
-    UnRegisterMsg(s_copyZoneStats);
-}
-
-void CGameStatTracker::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 LevelStats* CGameStatTracker::GetLevelStats(const char* name) const {
     const auto found =
@@ -105,7 +93,7 @@ void CGameStatTracker::CopyZoneStats(RWS::CMsg& msg) {
     stats.SetHitCountMeter(player.hitCountMeter);
     stats.SetBestZone(zone);
     stats.SetLevelFinished(params.zoneComplete);
-    RWS::SendMsg(s_updateLevelStats, &stats);  // the summary screen listens, too
+    RWS::SendMsg("UpdateLevelStats", &stats);  // the summary screen listens, too
 }
 
 void CGameStatTracker::UpdateLevelStats(RWS::CMsg& msg) {

@@ -22,15 +22,13 @@ struct CopyZoneStatsToTrackerParams {
     bool zoneComplete;
 };
 
-class CGameStatTracker : public RWS::CEventHandler {
+class CGameStatTracker : public RWS::Entity<CGameStatTracker, RWS::CEventHandler> {
 public:
     static void CreateInstance();
     static void DeleteInstance();
     static CGameStatTracker* GetInstance();  // null without one
 
     CGameStatTracker();
-    ~CGameStatTracker() override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     LevelStats* GetLevelStats(const char* name) const;  // null when there is none; letter case does not count
     eStoryLevels GetBestLevel() const;                  // the highest that is finished, or eStory_Invalid
@@ -44,7 +42,8 @@ private:
     void UpdateLevelStats(RWS::CMsg& msg);
     LevelStats* CreateLevelStats(const char* name);
 
-    static const RWS::Attribute<CGameStatTracker> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<CGameStatTracker> kAttributes;
 
     std::vector<std::unique_ptr<LevelStats>> mLevelStats;
 };

@@ -33,8 +33,6 @@ constexpr Shard kShards[] = {
     {eColorTypes_Purple, &PlayerData::crystalShardsPurple, ctThrennOfAir},
 };
 
-RWS::CEventId s_gatherStats;
-
 std::unique_ptr<CSessionData> s_instance;
 
 // False when a player has fewer than are to be taken away.
@@ -52,9 +50,10 @@ void Collect(unsigned& count, unsigned& best, unsigned max, bool collectedBefore
 
 }  // namespace
 
-const RWS::Attribute<CSessionData> CSessionData::kAttributes[] = {
+const RWS::AttributeTable<CSessionData> CSessionData::kAttributes = {
     {RWS::iMsgRunningTick, &CSessionData::Tick},
-    {s_gatherStats, &CSessionData::GatherSummaryScreenStats},
+    {"GatherSummaryScreenStats", &CSessionData::GatherSummaryScreenStats, "SummaryStats*"},
+    {Characters::GetPlayer, "GetPlayer", "sPlayerInfo*"},
     {Characters::OnPickupItem, &CSessionData::OnPickupItem},
     {Characters::OnPlayerCharacterSelect, &CSessionData::OnPlayerCharacterSelect},
     {Characters::OnEnemyKilled, &CSessionData::OnEnemyKilled},
@@ -66,25 +65,6 @@ void CSessionData::Create() {
 }
 void CSessionData::Destroy() { s_instance.reset(); }
 CSessionData* CSessionData::GetInstance() { return s_instance.get(); }
-
-CSessionData::CSessionData() {
-    Characters::RegisterCharacterEvents(this);
-    RegisterMsg(Characters::GetPlayer, "GetPlayer", "sPlayerInfo*");
-    RegisterMsg(s_gatherStats, "GatherSummaryScreenStats", "SummaryStats*");
-    for (const RWS::CEventId* heard :
-         {&s_gatherStats, &Characters::OnPickupItem, &Characters::OnPlayerCharacterSelect, &Characters::OnEnemyKilled,
-          &Characters::OnHealthChanged, &RWS::iMsgRunningTick}) {
-        LinkMsg(*heard);
-    }
-}
-
-CSessionData::~CSessionData() {
-    UnRegisterMsg(s_gatherStats);
-    UnRegisterMsg(Characters::GetPlayer);
-    Characters::UnregisterCharacterEvents(this);
-}
-
-void CSessionData::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CSessionData::Clear() {
     std::ranges::fill(mPlayer, PlayerData{});

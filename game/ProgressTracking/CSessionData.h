@@ -4,9 +4,11 @@
 // record from the program's start to its end.
 #pragma once
 
+#include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
 // What "GatherSummaryScreenStats" fills; the sender clears it.
 struct SummaryStats {
@@ -54,17 +56,14 @@ struct SharedData {
     bool finished = false;                                      // the level was finished before
 };
 
-class CSessionData : public RWS::CEventHandler {
+class CSessionData : RWS::MsgSet<Characters::RegisterCharacterEvents, Characters::UnregisterCharacterEvents>,
+                     public RWS::Entity<CSessionData, RWS::CEventHandler> {
 public:
     static constexpr unsigned kNumPlayers = 2;
 
     static void Create();
     static void Destroy();
     static CSessionData* GetInstance();  // null without one
-
-    CSessionData();
-    ~CSessionData() override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void Clear();
     // Begins a level, with what its last result left.
@@ -91,7 +90,8 @@ private:
     void GatherSummaryScreenStats(RWS::CMsg& msg);
     void PickUpShard(const Characters::PickupInfo& info, PlayerData& player);
 
-    static const RWS::Attribute<CSessionData> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<CSessionData> kAttributes;
 
     PlayerData mPlayer[kNumPlayers];
     SharedData mSharedData;

@@ -9,7 +9,6 @@
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/PauseManager/PauseManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Resources/CAssetList.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -27,28 +26,23 @@
 #include "game/misc/StringHash.h"
 #include "platform/console/pad.h"
 
-static RWS::CEventId s_showMapScreen, s_crystalConsoleExit;
+static RWS::CEventId s_crystalConsoleExit;
 static constexpr char kTriggersFolder[] = "Trigger UI Screens";
 
-const RWS::Attribute<UIScreenManager> UIScreenManager::kAttributes[] = {
+const RWS::AttributeTable<UIScreenManager> UIScreenManager::kAttributes = {
     {RWS::iMsgRunningTick, &UIScreenManager::Tick},
     {RWS::iMsgPausedTick, &UIScreenManager::Tick},
     {RWS::iMsgRunningPostTick, &UIScreenManager::RemoveWaitingWindows},
     {RWS::iMsgPausedPostTick, &UIScreenManager::RemoveWaitingWindows},
     {RWS::iMsgRenderPrepared, &UIScreenManager::UpdateAttractMovie},
     {ZoneMsg::ZoneActivate, &UIScreenManager::OnZoneActivate},
-    {s_showMapScreen, &UIScreenManager::ShowMap},
-    {Plova::MsgButtonOnClick, &UIScreenManager::OnClick},
+    {"ShowMapScreen", &UIScreenManager::ShowMap},
+    {s_crystalConsoleExit, "CrystalConsoleExit", " "},
+    {Plova::MsgButtonOnClick, &UIScreenManager::OnClick, RWS::kAtTimes},
 };
 
 UIScreenManager::UIScreenManager() {
     s_instance = this;
-    for (const auto* id : {&RWS::iMsgRunningTick, &RWS::iMsgPausedTick, &RWS::iMsgRenderPrepared,
-                           &ZoneMsg::ZoneActivate, &RWS::iMsgRunningPostTick, &RWS::iMsgPausedPostTick}) {
-        LinkMsg(*id);
-    }
-    ReplaceLinkedMsg(s_crystalConsoleExit, "CrystalConsoleExit", " ");
-    ReplaceLinkedMsg(s_showMapScreen, "ShowMapScreen", "");
     for (unsigned slot = 0; slot < LoadSave::kNumSlots; ++slot) ClearProfileName(slot);
     mSummaryScreen = OwnedPtr(new SummaryScreen);
     mTTSummaryScreen = OwnedPtr(new DiveziVarozeSummaryScreen);
@@ -62,8 +56,6 @@ UIScreenManager::~UIScreenManager() {
     DestroyUIScreens();
     RWS::DebugMenu::Remove(kTriggersFolder);
     RWS::DebugMenu::RemoveBoundTo(this, sizeof *this);
-    UnRegisterMsg(s_showMapScreen);
-    UnRegisterMsg(s_crystalConsoleExit);
 }
 
 void UIScreenManager::LoadUIAssets() {
@@ -71,7 +63,7 @@ void UIScreenManager::LoadUIAssets() {
     if (auto* pictures = RWS::FileSystem::StreamFile("FrontEnd")) pictures->SetLock(true);
     CreateUIScreens();
     if constexpr (kDeveloper) AddDebugEntries();
-    LinkMsg(Plova::MsgButtonOnClick, "const RwChar*");
+    SetLinked(Plova::MsgButtonOnClick, true);
 }
 
 void UIScreenManager::DestroyUIScreens() {
@@ -99,8 +91,6 @@ void UIScreenManager::UpdateDebugTriggers() {
                    "visibility doesn't match enabled " << screen->GetScreenName());
     }
 }
-
-void UIScreenManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void UIScreenManager::Tick(const RWS::MainLoop::sUpdateData& frame) {
     if (Pause::gPauseManager.IsFlagSet(Pause::ePC_PadDisconnect) || HUD::UI_Manager::IsFrozen()) return;

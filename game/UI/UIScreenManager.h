@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/LoadSave/LoadSave.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/UI/EScreen.h"
 #include "platform/rw/core/OwnedPtr.h"
@@ -29,8 +30,6 @@ namespace Movie {
 class IClip;
 }
 namespace RWS {
-template <class T>
-class Attribute;
 namespace AssetTracker {
 class CAssetList;
 }
@@ -41,7 +40,7 @@ struct sUpdateData;
 
 enum eArcadeModes { eBattleIsland, eDiveziVaroze, eBattleArena };
 
-class UIScreenManager : public RWS::CEventHandler {
+class UIScreenManager : public RWS::Entity<UIScreenManager, RWS::CEventHandler> {
 public:
     enum ETransition {
         ETransition_Start,
@@ -57,7 +56,6 @@ public:
     ~UIScreenManager() override;
     static UIScreenManager* GetInstance() { return s_instance; }  // null before and after
     void LoadUIAssets();
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // Changing screens. Outside of its zone, or with `force`, asking for the map only loads that zone, whose
     // "ShowMapScreen" asks again.
@@ -188,7 +186,8 @@ private:
     void CancelAttractMovie();
     void EndAttractMovie();
 
-    static const RWS::Attribute<UIScreenManager> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<UIScreenManager> kAttributes;
     static inline UIScreenManager* s_instance = nullptr;
     static inline char16_t mProfileName[LoadSave::kNumSlots][kProfileNameLength + 1];
 

@@ -4,7 +4,7 @@
 
 const RWS::ClassId CTestEntity::kClassId = RWS::CClassFactory::Registrar<CTestEntity>("CTestEntity");
 
-const RWS::Attribute<CTestEntity> CTestEntity::kAttributes[] = {
+const RWS::AttributeTable<CTestEntity> CTestEntity::kAttributes = {
     {0, &CTestEntity::m_number},
     {1, &CTestEntity::m_text},
 };

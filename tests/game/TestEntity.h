@@ -28,7 +28,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CTestEntity> kAttributes[];
+    static const RWS::AttributeTable<CTestEntity> kAttributes;
 };
 
 inline assets::PacketWriter TestEntity(const char* name, const char* className = "CTestEntity") {

@@ -9,7 +9,6 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/InteractiveObjects/Moving/CMovingPlatform.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -26,18 +25,11 @@ static constexpr float kLongestLeap = 12;
 
 const RWS::ClassId CAiLavaPoolHelper::kClassId = RWS::CClassFactory::Registrar<CAiLavaPoolHelper>("CAiLavaPoolHelper");
 
-const RWS::Attribute<CAiLavaPoolHelper> CAiLavaPoolHelper::kAttributes[] = {
+const RWS::AttributeTable<CAiLavaPoolHelper> CAiLavaPoolHelper::kAttributes = {
     {0, &CAiLavaPoolHelper::m_canFloat},
     {RWS::iMsgRunningTick, &CAiLavaPoolHelper::OnTick},
     {ActivateSmartObject, &CAiLavaPoolHelper::OnRequest},
 };
-
-void CAiLavaPoolHelper::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CAiSmartObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CAiLavaPoolHelper::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CAiLavaPoolHelper::PostCreate(const RWS::CAttributePacket* packet) {
     CAiSmartObject::PostCreate(packet);

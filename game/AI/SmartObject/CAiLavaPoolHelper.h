@@ -10,23 +10,22 @@
 
 namespace AI {
 
-class CAiLavaPoolHelper final : public CAiSmartObject {
+class CAiLavaPoolHelper final : public RWS::Entity<CAiLavaPoolHelper, CAiSmartObject> {
 public:
     enum Status { sInactive, sSearching, sJumping };
 
     explicit CAiLavaPoolHelper(const RWS::CAttributePacket&) {}
     ~CAiLavaPoolHelper() override { Reset(nullptr); }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void UpdateController(Characters::CAIController* controller, float seconds) override;
     bool ShouldClampToNavMesh(Characters::CAIController* controller) override { return !Floats(*controller); }
     void Reset(Characters::CAIController*) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAiLavaPoolHelper> kAttributes[];
+    static const RWS::AttributeTable<CAiLavaPoolHelper> kAttributes;
 
     void OnTick();
     void OnRequest(RWS::CMsg& request);

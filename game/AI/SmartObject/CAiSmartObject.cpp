@@ -3,27 +3,18 @@
 #include "game/AI/AIEvents.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/mainloop/MainLoop.h"
 
 namespace AI {
 
 const RWS::ClassId CAiSmartObject::kClassId = RWS::CAttributeHandler::RegisterClassName("CAiSmartObject");
 
-const RWS::Attribute<CAiSmartObject> CAiSmartObject::kAttributes[] = {
-    {0, &CAiSmartObject::mp_portalA}, {1, &CAiSmartObject::mp_portalB}, {2, &CAiSmartObject::m_allowTOE},
-    {3, &CAiSmartObject::m_allowTOA}, {4, &CAiSmartObject::m_allowTOS}, {5, &CAiSmartObject::m_allowTOF},
+const RWS::AttributeTable<CAiSmartObject> CAiSmartObject::kAttributes = {
+    {0, &CAiSmartObject::mp_portalA}, {1, &CAiSmartObject::mp_portalB},
+    {2, &CAiSmartObject::m_allowTOE}, {3, &CAiSmartObject::m_allowTOA},
+    {4, &CAiSmartObject::m_allowTOS}, {5, &CAiSmartObject::m_allowTOF},
+    {RWS::iMsgRunningTick},           {ActivateSmartObject},
 };
-
-CAiSmartObject::CAiSmartObject() {
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(ActivateSmartObject);
-}
-
-void CAiSmartObject::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 bool CAiSmartObject::Allowed(const Characters::CAIController* controller) const {
     if (!controller || !controller->GetOwner()) return false;

@@ -24,10 +24,8 @@ struct ActivateSmartObjectParams {
     Characters::CCharacterBehaviour* p_characterBehaviour = nullptr;
 };
 
-class CAiSmartObject : public CBaseBehaviour {
+class CAiSmartObject : public RWS::Entity<CAiSmartObject, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-
     virtual void UpdateController(Characters::CAIController*, float /*seconds*/) {}
     virtual bool ShouldClampToNavMesh(Characters::CAIController*) { return true; }
     virtual void Reset(Characters::CAIController*) {}
@@ -37,7 +35,7 @@ public:
     const char* GetPortalBName() const { return mp_portalB; }
 
 protected:
-    CAiSmartObject();  // it hears the running tick and "ActivateSmartObject"
+    CAiSmartObject() = default;  // it hears the running tick and "ActivateSmartObject"
 
     // The controller of the one who asks; null when he has been served, or isn't allowed.
     Characters::CAIController* GetApplicant(const RWS::CMsg& request) const;
@@ -45,8 +43,9 @@ protected:
     bool IsFreeCompanion(const Characters::CAIController* controller) const;  // allowed, and held by nobody
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAiSmartObject> kAttributes[];
+    static const RWS::AttributeTable<CAiSmartObject> kAttributes;
 
     const char *mp_portalA = "", *mp_portalB = "";
     bool m_allowTOE = true, m_allowTOA = true, m_allowTOS = true, m_allowTOF = true;

@@ -19,7 +19,7 @@ using Characters::CAIController;
 
 const RWS::ClassId CAiWaterPushBlock::kClassId = RWS::CClassFactory::Registrar<CAiWaterPushBlock>("CAiWaterPushBlock");
 
-const RWS::Attribute<CAiWaterPushBlock> CAiWaterPushBlock::kAttributes[] = {
+const RWS::AttributeTable<CAiWaterPushBlock> CAiWaterPushBlock::kAttributes = {
     {0, RWS::TextOrNull<&CAiWaterPushBlock::m_pBlockId>},
     {RWS::iMsgRunningTick, &CAiWaterPushBlock::OnTick},
     {ActivateSmartObject, &CAiWaterPushBlock::OnRequest},
@@ -30,13 +30,6 @@ CAiWaterPushBlock::~CAiWaterPushBlock() {
         if (controller->GetSmartObject() == this) Reset(controller);
     }
 }
-
-void CAiWaterPushBlock::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CAiSmartObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CAiWaterPushBlock::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 AINavMesh* CAiWaterPushBlock::GetBlockMesh() const { return m_pPushObject ? m_pPushObject->GetNavMesh() : nullptr; }
 

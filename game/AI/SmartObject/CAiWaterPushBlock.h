@@ -16,22 +16,21 @@ namespace AI {
 inline constexpr char sc_portalPlacedA[] = "WaterPushBlockDynamicPortalA";
 inline constexpr char sc_portalPlacedB[] = "WaterPushBlockDynamicPortalB";
 
-class CAiWaterPushBlock final : public CAiSmartObject {
+class CAiWaterPushBlock final : public RWS::Entity<CAiWaterPushBlock, CAiSmartObject> {
 public:
     enum Jump { jmpNone, jmpSingle, jmpDouble };
 
     explicit CAiWaterPushBlock(const RWS::CAttributePacket&) {}
     ~CAiWaterPushBlock() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void UpdateController(Characters::CAIController* controller, float seconds) override;
     void Reset(Characters::CAIController* controller) override;
     static Jump InRangeForJump(const NVec3& from, const AILocation& landing);
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAiWaterPushBlock> kAttributes[];
+    static const RWS::AttributeTable<CAiWaterPushBlock> kAttributes;
 
     void OnTick();
     void OnRequest(RWS::CMsg& request);

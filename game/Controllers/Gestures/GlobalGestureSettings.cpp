@@ -1,6 +1,5 @@
 #include "game/Controllers/Gestures/GlobalGestureSettings.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 
@@ -9,7 +8,7 @@ namespace InputDevices {
 const RWS::ClassId GlobalGestureSettings::kClassId =
     RWS::CClassFactory::Registrar<GlobalGestureSettings>("GlobalGestureSettings");
 
-const RWS::Attribute<ShakeSettings> GlobalGestureSettings::kAttributes[] = {
+const RWS::AttributeTable<ShakeSettings> GlobalGestureSettings::kAttributes = {
     {0, &ShakeSettings::mShake_Strength},
     {1, &ShakeSettings::mShake_BoredomRate},
     {2, &ShakeSettings::mShake_GestureDelay},

@@ -1,13 +1,9 @@
 // How hard and how long a remote must be shaken, for all gestures that are made afterwards. The first one counts.
 #pragma once
 
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
-
-namespace RWS {
-template <class T>
-class Attribute;
-}
 
 namespace InputDevices {
 
@@ -32,7 +28,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<ShakeSettings> kAttributes[];
+    static const RWS::AttributeTable<ShakeSettings> kAttributes;
     static inline GlobalGestureSettings* m_instance = nullptr;
 };
 

@@ -4,7 +4,6 @@
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/Controllers/Wii/SensorBar.h"
 #include "game/Objects/FrontEnd/GameMessage/GameMessage.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/Core/DebugChannels.h"
@@ -61,14 +60,16 @@ void Remote::ForPort(RWS::CMsg& msg) {
     if (record && record->*port == m_port) (this->*answer)(*record);
 }
 
+static constexpr uint16_t kBeforeAll = 0xFFFF;
+
 const RWS::ClassId Remote::kClassId = RWS::CClassFactory::Registrar<Remote>("CWiiControlBehaviour");
 
-const RWS::Attribute<Remote> Remote::kAttributes[] = {
+const RWS::AttributeTable<Remote> Remote::kAttributes = {
     {0, &Remote::ReadPort},
     {kFirstInquiry, kFirstInquiry + kNumControls, &Remote::ReadInquiry},
-    {RWS::iMsgRunningTick, &Remote::Tick},
-    {RWS::iMsgPausedTick, &Remote::Tick},
-    {RWS::iMsgSetRunningMode, &Remote::WithholdButtons},
+    {RWS::iMsgRunningTick, &Remote::Tick, kBeforeAll},
+    {RWS::iMsgPausedTick, &Remote::Tick, kBeforeAll},
+    {RWS::iMsgSetRunningMode, &Remote::WithholdButtons, kBeforeAll},
     {GetPadButtonsEvent, &Remote::ForPort<GetPadButtons, &Remote::TellButtons>},
     {GetRawPadButtonMask, &Remote::ForPort<GetPadButtons, &Remote::TellRawButtons>},
     {GetPadStickEvent, &Remote::ForPort<GetPadStick, &Remote::TellStick>},
@@ -85,18 +86,6 @@ const RWS::Attribute<Remote> Remote::kAttributes[] = {
 };
 
 Remote::CWiiControlBehaviour() {
-    constexpr uint16_t kBeforeAll = 0xFFFF;
-    RegisterPadMsgs();
-    LinkMsg(RWS::iMsgRunningTick, nullptr, kBeforeAll);
-    LinkMsg(RWS::iMsgPausedTick, nullptr, kBeforeAll);
-    LinkMsg(RWS::iMsgSetRunningMode, nullptr, kBeforeAll);
-    for (const RWS::CEventId* id :
-         {&GetPadButtonsEvent, &GetRawPadButtonMask, &GetPadStickEvent, &GetPointerPositionEvent,
-          &GetControllerPowerEvent, &GetAccelerometerValuesEvent, &GetNunchuckAccelerometerValuesEvent,
-          &MsgEnablePointer, &MsgPlayRumble, &MsgStopSmallRumble, &MsgStopBigRumble, &MsgStopAllRumble,
-          &RegisterWiiControllerEvent}) {
-        LinkMsg(*id);
-    }
     m_posSmoother.SetNumPoints(1);  // none at all: the pointer lies exactly under the hand
     for (RwV2d& offset : g_pointerOffsets) offset = {};
 }
@@ -106,12 +95,6 @@ Remote::~CWiiControlBehaviour() {
         m_rumble.Stop();
         WPADSetAutoSamplingBuf(Channel(), nullptr, 0);
     }
-    UnRegisterPadMsgs();
-}
-
-void Remote::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void Remote::ReadPort(const RWS::CAttributeCommand& command) {

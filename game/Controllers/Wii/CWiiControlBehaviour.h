@@ -15,6 +15,7 @@
 #include "game/Controllers/Wii/cWiiPad_Rumble.h"
 #include "game/Objects/Cameras/CPositionSmoother.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 #include "platform/console/pad.h"
 
 namespace RWS::MainLoop {
@@ -29,12 +30,12 @@ enum ControllerState { csDisconnected, csFormatChanged, csOk };
 inline RwV2d g_pointerOffsets[kNumPlayedPorts];
 void SetPointerRayScreenOffset(uint32_t port, float x, float y);
 
-class CWiiControlBehaviour : public CBaseBehaviour {
+class CWiiControlBehaviour : RWS::MsgSet<RegisterPadMsgs, UnRegisterPadMsgs>,
+                             public RWS::Entity<CWiiControlBehaviour, CBaseBehaviour> {
 public:
     CWiiControlBehaviour();
     ~CWiiControlBehaviour() override;
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     uint32_t GetPort() const { return m_port; }
@@ -61,8 +62,9 @@ private:
     static constexpr uint32_t kFirstInquiry = 2, kNumControls = 15;  // of the attributes
     static constexpr uint32_t kTicksUntilPointerIsLost = 2;
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CWiiControlBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CWiiControlBehaviour> kAttributes;
     void ReadPort(const RWS::CAttributeCommand& command);
     void ReadInquiry(const RWS::CAttributeCommand& command);
 

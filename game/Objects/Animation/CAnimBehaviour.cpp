@@ -3,7 +3,6 @@
 #include "game/Objects/Animation/CBoundsUpdater.h"
 #include "game/Objects/Animation/CallbackRegister.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/System/Graphics/cAnimInterpolatorPool.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -14,7 +13,7 @@ namespace Animation {
 
 const RWS::ClassId CAnimBehaviour::kClassId = RegisterClassName("CAnimBehaviour");
 
-const RWS::Attribute<CAnimBehaviour> CAnimBehaviour::kAttributes[] = {
+const RWS::AttributeTable<CAnimBehaviour> CAnimBehaviour::kAttributes = {
     {0, &CAnimBehaviour::mVEBoneTag},
     {1, 2 * kNumMounts, &CAnimBehaviour::ReadMount},
 };

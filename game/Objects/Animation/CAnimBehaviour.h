@@ -185,7 +185,7 @@ private:
     using CurrentEffects = EffectList<16>;
 
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAnimBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CAnimBehaviour> kAttributes;
     void ReadMount(const RWS::CAttributeCommand& command);
     void InitMounts();
 

@@ -5,7 +5,6 @@
 
 #include "game/Objects/Animation/Entities/CAnimationLODSettings.h"
 #include "game/Objects/Animation/Morphs/DMorphAnimation.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Graphics/Particles/ParticleX_Handle.h"
@@ -21,7 +20,7 @@
 
 static const RWS::ClassId kSimpleAnimationId = RWS::CAttributeHandler::RegisterClassName("CSimpleAnimation");
 
-const RWS::Attribute<CSimpleAnimation> CSimpleAnimation::kAttributes[] = {
+const RWS::AttributeTable<CSimpleAnimation> CSimpleAnimation::kAttributes = {
     {0, &CSimpleAnimation::m_UVAIdle},
     {1, &CSimpleAnimation::m_CMAIdle},
     {2, [](CSimpleAnimation& self, const auto& command) { self.SetIdlePXAE(command.GetAs_int()); }},

@@ -8,6 +8,8 @@
 // waits for the end of an animation calls EnableForcedUpdates.
 #pragma once
 
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
+
 #include <cstdint>
 #include <forward_list>
 
@@ -21,8 +23,6 @@ struct RtAnimAnimation;
 struct RtDict;
 struct RwMatrixTag;
 namespace RWS {
-template <class T>
-class Attribute;
 class CAttributeCommand;
 class CAttributePacket;
 struct CMsg;
@@ -146,7 +146,7 @@ protected:
     bool m_isVisible = true;          // in the last picture
 
 private:
-    static const RWS::Attribute<CSimpleAnimation> kAttributes[];
+    static const RWS::AttributeTable<CSimpleAnimation> kAttributes;
     void ReadAlwaysForceUpdate(const RWS::CAttributeCommand& command);
     void ReadParticleRadius(const RWS::CAttributeCommand& command);
 

@@ -14,7 +14,7 @@ const RWS::ClassId CAudioLocatorBehaviour::kClassId =
 const RWS::ClassId CPlayerAudioLocatorBehaviour::kClassId =
     RWS::CClassFactory::Registrar<CPlayerAudioLocatorBehaviour>("CPlayerAudioLocatorBehaviour");
 
-const RWS::Attribute<CAudioLocatorBehaviour> CAudioLocatorBehaviour::kAttributes[] = {
+const RWS::AttributeTable<CAudioLocatorBehaviour> CAudioLocatorBehaviour::kAttributes = {
     {0, &CAudioLocatorBehaviour::mStartEvent, &CAudioLocatorBehaviour::Start},
     {1, &CAudioLocatorBehaviour::mStopEvent, &CAudioLocatorBehaviour::StopSound},
     {2, RWS::TextOrNull<&CAudioLocatorBehaviour::mTVAudioCue>},
@@ -23,14 +23,8 @@ const RWS::Attribute<CAudioLocatorBehaviour> CAudioLocatorBehaviour::kAttributes
     {5, &CAudioLocatorBehaviour::mDisableTrigger, &CAudioLocatorBehaviour::Disable},
     {7, &CAudioLocatorBehaviour::mSetPositionMsg, &CAudioLocatorBehaviour::SetControlValue, "RwReal*"},
     {8, &CAudioLocatorBehaviour::mTriggerOnZoneChange},
+    {ZoneMsg::ZoneActivate},  // answered below, beside a start message of the same name
 };
-
-CAudioLocatorBehaviour::CAudioLocatorBehaviour() { LinkMsg(ZoneMsg::ZoneActivate); }
-
-void CAudioLocatorBehaviour::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CAudioLocatorBehaviour::HandleEvents(RWS::CMsg& msg) {
     RWS::AnswerMsg(*this, msg, kAttributes);

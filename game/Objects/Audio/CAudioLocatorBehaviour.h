@@ -6,18 +6,17 @@
 
 namespace Audio {
 
-class CAudioLocatorBehaviour : public CBaseBehaviour {
+class CAudioLocatorBehaviour : public RWS::Entity<CAudioLocatorBehaviour, CBaseBehaviour> {
 public:
-    CAudioLocatorBehaviour();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     virtual void StartSound();
     EventSource* StartSound(const char* cue, Channel::Type channel);
     void StopSound();
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAudioLocatorBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CAudioLocatorBehaviour> kAttributes;
     void Start() { StartSound(); }
     void StartCue(const char* cue, Channel::Type channel, RWS::WeakPtr<EventSource>& handle);
     void Enable() { mEnabled = true; }

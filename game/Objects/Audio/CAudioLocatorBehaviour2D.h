@@ -5,14 +5,12 @@
 
 namespace Audio {
 
-class CAudioLocatorBehaviour2D : public CBaseBehaviour {
+class CAudioLocatorBehaviour2D : public RWS::Entity<CAudioLocatorBehaviour2D, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAudioLocatorBehaviour2D> kAttributes[];
+    static const RWS::AttributeTable<CAudioLocatorBehaviour2D> kAttributes;
     void Start();
 
     RWS::CEventId mStartEvent, mStopEvent;

@@ -8,17 +8,12 @@ namespace Audio {
 
 const RWS::ClassId CAudioMixer::kClassId = RWS::CClassFactory::Registrar<CAudioMixer>("CAudioMixer");
 
-const RWS::Attribute<CAudioMixer> CAudioMixer::kAttributes[] = {
+const RWS::AttributeTable<CAudioMixer> CAudioMixer::kAttributes = {
     {0, &CAudioMixer::mActivate, &CAudioMixer::Activate},
     {1, &CAudioMixer::mDeactivate, &CAudioMixer::Deactivate},
     {2, RWS::TextOrNull<&CAudioMixer::mMixerName>},
     {3, &CAudioMixer::mRestoreOldMixer},
 };
-
-void CAudioMixer::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CAudioMixer::HandleEvents(RWS::CMsg& msg) {
     if (mRestoreOldMixer && mMixerName && Manager::Exists()) RWS::AnswerMsg(*this, msg, kAttributes);

@@ -5,14 +5,14 @@
 
 namespace Audio {
 
-class CAudioMixer : public CBaseBehaviour {
+class CAudioMixer : public RWS::Entity<CAudioMixer, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAudioMixer> kAttributes[];
+    static const RWS::AttributeTable<CAudioMixer> kAttributes;
     void Activate();
     void Deactivate();
 

@@ -11,7 +11,7 @@ namespace Audio {
 const RWS::ClassId CAudioPositionBehaviour::kClassId =
     RWS::CClassFactory::Registrar<CAudioPositionBehaviour>("CAudioPositionBehaviour");
 
-const RWS::Attribute<CAudioPositionBehaviour> CAudioPositionBehaviour::kAttributes[] = {
+const RWS::AttributeTable<CAudioPositionBehaviour> CAudioPositionBehaviour::kAttributes = {
     {0, &CAudioPositionBehaviour::mAudioMsg, "RwReal*"},
     {1, &CAudioPositionBehaviour::mFirstTrigger, &CAudioPositionBehaviour::MoveToFirst},
     {2, RWS::Into<&CAudioPositionBehaviour::mFirst, &PosData::start>},
@@ -22,25 +22,18 @@ const RWS::Attribute<CAudioPositionBehaviour> CAudioPositionBehaviour::kAttribut
     {7, RWS::Into<&CAudioPositionBehaviour::mSecond, &PosData::end>},
     {8, RWS::Into<&CAudioPositionBehaviour::mSecond, &PosData::interpolationTime>},
     {9, &CAudioPositionBehaviour::mGlobal},
+    {RWS::iMsgRunningTick, &CAudioPositionBehaviour::Tick},
 };
 
 static void SendGlobalSoundPosition(float value) { RWS::SendMsg("SetGlobalSoundPosition", &value); }
-
-CAudioPositionBehaviour::CAudioPositionBehaviour() { LinkMsg(RWS::iMsgRunningTick); }
 
 CAudioPositionBehaviour::~CAudioPositionBehaviour() {
     if (mGlobal) SendGlobalSoundPosition(0);
 }
 
-void CAudioPositionBehaviour::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
+void CAudioPositionBehaviour::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 
-void CAudioPositionBehaviour::HandleEvents(RWS::CMsg& msg) {
-    RWS::AnswerMsgAll(*this, msg, kAttributes);
-    if (msg == RWS::iMsgRunningTick) Update(RWS::MainLoop::GetUpdateData()->FrameTick);
-}
+void CAudioPositionBehaviour::Tick(const RWS::MainLoop::sUpdateData& frame) { Update(frame.FrameTick); }
 
 void CAudioPositionBehaviour::MoveTo(const PosData& target) {
     mStartValue = target.start < 0 ? mCurrValue : target.start;

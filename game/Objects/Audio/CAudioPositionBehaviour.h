@@ -6,11 +6,9 @@
 
 namespace Audio {
 
-class CAudioPositionBehaviour : public CBaseBehaviour {
+class CAudioPositionBehaviour : public RWS::Entity<CAudioPositionBehaviour, CBaseBehaviour> {
 public:
-    CAudioPositionBehaviour();
     ~CAudioPositionBehaviour() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void Update(float seconds);
     void SendValue(float value);
@@ -21,8 +19,10 @@ private:
         float end = 0, interpolationTime = 0;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAudioPositionBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CAudioPositionBehaviour> kAttributes;
+    void Tick(const RWS::MainLoop::sUpdateData& frame);
     void MoveToFirst() { MoveTo(mFirst); }
     void MoveToSecond() { MoveTo(mSecond); }
     void MoveTo(const PosData& target);

@@ -10,19 +10,13 @@ namespace Audio {
 
 const RWS::ClassId CAudioReverb::kClassId = RWS::CClassFactory::Registrar<CAudioReverb>("CAudioReverb");
 
-const RWS::Attribute<CAudioReverb> CAudioReverb::kAttributes[] = {
+const RWS::AttributeTable<CAudioReverb> CAudioReverb::kAttributes = {
     {0, &CAudioReverb::mStartEvent, &CAudioReverb::Start},
     {1, &CAudioReverb::mStopEvent, &CAudioReverb::Deactivate},
     {2, RWS::TextOrNull<&CAudioReverb::mPresetName>},
     {3, &CAudioReverb::mTriggerOnZoneCreate},
+    {ZoneMsg::ZoneActivate},  // answered below, beside a start message of the same name
 };
-
-CAudioReverb::CAudioReverb() { LinkMsg(ZoneMsg::ZoneActivate); }
-
-void CAudioReverb::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CAudioReverb::HandleEvents(RWS::CMsg& msg) {
     if (!Manager::Exists()) return;

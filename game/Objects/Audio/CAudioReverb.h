@@ -10,17 +10,16 @@ namespace Audio {
 
 struct ReverbPreset;
 
-class CAudioReverb : public CBaseBehaviour {
+class CAudioReverb : public RWS::Entity<CAudioReverb, CBaseBehaviour> {
 public:
-    CAudioReverb();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     virtual void Activate(bool direct);
     virtual void Deactivate();
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAudioReverb> kAttributes[];
+    static const RWS::AttributeTable<CAudioReverb> kAttributes;
     void Start() { Activate(true); }
 
     RWS::CEventId mStartEvent, mStopEvent;

@@ -9,7 +9,7 @@ namespace Audio {
 const RWS::ClassId MaterialMap::kClassId = RWS::CClassFactory::Registrar<MaterialMap>("MaterialMap");
 
 // From carpet to wood; the marsh has no sound.
-const RWS::Attribute<MaterialMap> MaterialMap::kAttributes[] = {
+const RWS::AttributeTable<MaterialMap> MaterialMap::kAttributes = {
     {1, 6, RWS::Elements<&MaterialMap::m_cueNames, 1>},
     {8, 17, RWS::Elements<&MaterialMap::m_cueNames, 1>},
 };
@@ -26,11 +26,6 @@ MaterialMap::~MaterialMap() {
 MaterialMap* MaterialMap::Instance() {
     RWS_ASSERT(ms_pInstance, "Audio::MaterialMap::Instance - Instance does not exist");
     return ms_pInstance;
-}
-
-void MaterialMap::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void MaterialMap::PlayFootStep(const NVec3& position, SurfaceTags::E_SurfaceType surface, CAudioRelay* relay) const {

@@ -8,19 +8,19 @@ namespace Audio {
 
 class CAudioRelay;
 
-class MaterialMap : public CBaseBehaviour {
+class MaterialMap : public RWS::Entity<MaterialMap, CBaseBehaviour> {
 public:
     MaterialMap();
     ~MaterialMap() override;
     static MaterialMap* Instance();  // null, with an assertion, when there is none
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PlayFootStep(const NVec3& position, SurfaceTags::E_SurfaceType surface, CAudioRelay* relay) const;
 
 private:
     static constexpr int kGrounds = 25;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<MaterialMap> kAttributes[];
+    static const RWS::AttributeTable<MaterialMap> kAttributes;
     static inline MaterialMap* ms_pInstance = nullptr;
 
     const char* m_cueNames[kGrounds] = {};

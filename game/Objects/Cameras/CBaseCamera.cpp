@@ -4,7 +4,6 @@
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
@@ -58,7 +57,7 @@ void CBaseCamera::SelectByMessage() {
 
 const RWS::ClassId CBaseCamera::kClassId = RegisterClassName("CBaseCamera");
 
-const RWS::Attribute<CBaseCamera> CBaseCamera::kAttributes[] = {
+const RWS::AttributeTable<CBaseCamera> CBaseCamera::kAttributes = {
     {0, &CBaseCamera::m_Msg_Selected, &CBaseCamera::SelectByMessage<false>},
     {1, &CBaseCamera::m_Msg_SmoothSelected, &CBaseCamera::SelectByMessage<true>},
     {2, [](CBaseCamera& self, const auto& command) { self.SetFOV(command.GetAs_float()); }},
@@ -98,13 +97,6 @@ void CBaseCamera::PostCreate(const RWS::CAttributePacket* packet) {
     CBaseBehaviour::PostCreate(packet);
     if (GetZone() && mpClump) CZoneManager::GetInstance()->Add(mpClump, GetZone());
 }
-
-void CBaseCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CBaseCamera::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CBaseCamera::AnswerPair(RWS::CMsg& msg) {
     auto* answer = RWS::GetPayload<CBaseCamera*>(msg, "PairParentMsg*");

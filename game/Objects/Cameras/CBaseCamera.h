@@ -38,14 +38,12 @@ struct CamPlayerSettings {
 // The developers' switches: cameras draw what they think; they leave out all that isn't the camera itself.
 inline bool g_cameraDebugDisplay = false, g_cameraDebugOnlyCamera = false;
 
-class CBaseCamera : public CBaseBehaviour {
+class CBaseCamera : public RWS::Entity<CBaseCamera, CBaseBehaviour> {
 public:
     CBaseCamera(const RWS::CAttributePacket& packet, bool createClump, bool needsClump = false);
     ~CBaseCamera() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // For the director.
     virtual void UpdatePosAndOri(float dt, const TrackingList& tracked);
@@ -105,8 +103,9 @@ protected:
     float m_Tween_Time = 1, m_Tween_BlendFactor = 0.2f;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CBaseCamera> kAttributes[];
+    static const RWS::AttributeTable<CBaseCamera> kAttributes;
 
     template <bool smooth>
     void SelectByMessage();

@@ -5,7 +5,6 @@
 
 #include "game/Objects/Cameras/Halvi/CHalviCamSettings.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -17,19 +16,6 @@ namespace Camera {
 RWS::CEventId CamMsgReceiveTrackingDetails, CamMsgAddToTrackingDetails, CamMsgRemoveFromTrackingDetails, CamMsgGetFrame,
     CamMsgShakeCamera, CamMsgStartTargetZoom, CamMsgEndTargetZoom;
 
-static constexpr struct {
-    RWS::CEventId& id;
-    const char *name, *format;
-} kCameraMsgs[] = {
-    {CamMsgReceiveTrackingDetails, "CamMsgReceiveTrackingDetails", "StTrackingDetails*"},
-    {CamMsgAddToTrackingDetails, "CamMsgAddToTrackingDetails", "StTrackingDetails*"},
-    {CamMsgRemoveFromTrackingDetails, "CamMsgRemoveFromTrackingDetails", "StTrackingDetails*"},
-    {CamMsgGetFrame, "CamMsgGetFrame", "return RwFrame*"},
-    {CamMsgShakeCamera, "CamMsgShakeCamera", "CameraShakeParameters*"},
-    {CamMsgStartTargetZoom, "CamMsgStartTargetZoom", "TargetZoomParameters*"},
-    {CamMsgEndTargetZoom, "CamMsgEndTargetZoom", "TargetZoomParameters*"},
-};
-
 template <void (CCameraDirector::*change)(const StTrackingDetails&)>
 void CCameraDirector::Track(RWS::CMsg& msg) {
     if (msg.pData) (this->*change)(*static_cast<const StTrackingDetails*>(msg.pData));
@@ -40,14 +26,19 @@ void CCameraDirector::Zoom(RWS::CMsg& msg) {
     if (mSelectedCamera) (mTargetZoomData.*start)(*mSelectedCamera, static_cast<TargetZoomParameters*>(msg.pData));
 }
 
-const RWS::Attribute<CCameraDirector> CCameraDirector::kAttributes[] = {
-    {CamMsgAddToTrackingDetails, &CCameraDirector::Track<&CCameraDirector::AddToTracking>},
-    {CamMsgRemoveFromTrackingDetails, &CCameraDirector::Track<&CCameraDirector::RemoveFromTracking>},
-    {CamMsgReceiveTrackingDetails, &CCameraDirector::Track<&CCameraDirector::ReplaceTracking>},
-    {CamMsgGetFrame, &CCameraDirector::TellFrame},
-    {CamMsgShakeCamera, &CCameraDirector::StartShake},
-    {CamMsgStartTargetZoom, &CCameraDirector::Zoom<&TargetZoomData::ZoomIn>},
-    {CamMsgEndTargetZoom, &CCameraDirector::Zoom<&TargetZoomData::ZoomBack>},
+const RWS::AttributeTable<CCameraDirector> CCameraDirector::kAttributes = {
+    {CamMsgAddToTrackingDetails, "CamMsgAddToTrackingDetails", &CCameraDirector::Track<&CCameraDirector::AddToTracking>,
+     "StTrackingDetails*"},
+    {CamMsgRemoveFromTrackingDetails, "CamMsgRemoveFromTrackingDetails",
+     &CCameraDirector::Track<&CCameraDirector::RemoveFromTracking>, "StTrackingDetails*"},
+    {CamMsgReceiveTrackingDetails, "CamMsgReceiveTrackingDetails",
+     &CCameraDirector::Track<&CCameraDirector::ReplaceTracking>, "StTrackingDetails*"},
+    {CamMsgGetFrame, "CamMsgGetFrame", &CCameraDirector::TellFrame, "return RwFrame*"},
+    {CamMsgShakeCamera, "CamMsgShakeCamera", &CCameraDirector::StartShake, "CameraShakeParameters*"},
+    {CamMsgStartTargetZoom, "CamMsgStartTargetZoom", &CCameraDirector::Zoom<&TargetZoomData::ZoomIn>,
+     "TargetZoomParameters*"},
+    {CamMsgEndTargetZoom, "CamMsgEndTargetZoom", &CCameraDirector::Zoom<&TargetZoomData::ZoomBack>,
+     "TargetZoomParameters*"},
     {ZoneMsg::ZoneActivate, &CCameraDirector::OnZoneActivate},
     {RWS::iMsgDoRender, &CCameraDirector::Render},
 };
@@ -62,23 +53,13 @@ void CCameraDirector::Release() { delete std::exchange(s_instance, nullptr); }
 
 CCameraDirector::CCameraDirector() {
     SetWideScreenMode(SCGetAspectRatio() == 1);
-    for (const auto& msg : kCameraMsgs) {
-        RegisterMsg(msg.id, msg.name, msg.format);
-        LinkMsg(msg.id);
-    }
-    RegisterMsg(m_cutsceneQuery, "IGCActive");
-    LinkMsg(ZoneMsg::ZoneActivate);
-    LinkMsg(RWS::iMsgDoRender, "sUpdateData*");
     if constexpr (kDeveloper) AddDebugEntries();
 }
 
 CCameraDirector::~CCameraDirector() {
     SetWideScreenMode(false);
     RWS::DebugMenu::RemoveBoundTo(this, sizeof *this);
-    for (const auto& msg : kCameraMsgs) UnRegisterMsg(msg.id);
 }
-
-void CCameraDirector::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CCameraDirector::OnZoneActivate() {
     mTransitionData.InitializeTransitionData();

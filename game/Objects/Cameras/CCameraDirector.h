@@ -24,7 +24,7 @@ namespace Camera {
 
 class CHalviCamSettings;
 
-class CCameraDirector : public RWS::CEventHandler {
+class CCameraDirector : public RWS::Entity<CCameraDirector, RWS::CEventHandler> {
 public:
     static constexpr size_t kMaxCameras = 32;
 
@@ -33,7 +33,6 @@ public:
     static CCameraDirector* Instance() { return s_instance; }  // null without one
     CCameraDirector* GetThis() { return this; }
 
-    void HandleEvents(RWS::CMsg& msg) override;
     void UpdateCurrentCameras();  // before each picture
 
     // For the cameras themselves. While none is selected, a new one has the first of all selected.
@@ -89,7 +88,8 @@ public:
     bool IsCollRayTestEnabled() const { return mCollRayTest; }  // a mark shows what the view's axis touches
 
 private:
-    static const RWS::Attribute<CCameraDirector> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<CCameraDirector> kAttributes;
     static inline CCameraDirector* s_instance = nullptr;
 
     CCameraDirector();
@@ -128,7 +128,7 @@ private:
     TrackingList m_LastTrackingDetails;
     std::vector<CHalviCamSettings*> m_halviCamSettingsArray;  // the active one first
     CProjector m_projector;
-    RWS::CEventId m_cutsceneQuery;
+    RWS::CEventId m_cutsceneQuery{"IGCActive"};
 
     RwRGBA mClearColor{0, 0, 0, 0};
     bool mWaitVBL = false, mClearFlag = true;

@@ -1,7 +1,6 @@
 #include "game/Objects/Cameras/CStaticCamera.h"
 
 #include "game/Objects/Cameras/Aiming.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
@@ -9,7 +8,7 @@ namespace Camera {
 
 const RWS::ClassId CStaticCamera::kClassId = RWS::CClassFactory::Registrar<CStaticCamera>("CStaticCamera");
 
-const RWS::Attribute<CStaticCamera> CStaticCamera::kAttributes[] = {
+const RWS::AttributeTable<CStaticCamera> CStaticCamera::kAttributes = {
     {0, &CStaticCamera::m_TargetHeight},
     {1, &CStaticCamera::m_LagTarget},
     {2, &CStaticCamera::m_LagTargetDistanceMod},
@@ -20,14 +19,13 @@ const RWS::Attribute<CStaticCamera> CStaticCamera::kAttributes[] = {
     {8, &CStaticCamera::m_PushAwayDistance},
 };
 
-CStaticCamera::CStaticCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {
+CStaticCamera::CStaticCamera(const RWS::CAttributePacket& packet) : Entity(packet, true) {
     constexpr float kNearlyUpright = 89;
     SetMaximumTilt(kNearlyUpright);
 }
 
 void CStaticCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     if (!PacketPlaces(packet)) return;
     GetMatrix(&m_BaseMatrix);
     m_FirstRun = true;

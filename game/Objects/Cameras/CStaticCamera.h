@@ -5,7 +5,7 @@
 
 namespace Camera {
 
-class CStaticCamera : public CBaseCamera {
+class CStaticCamera : public RWS::Entity<CStaticCamera, CBaseCamera> {
 public:
     explicit CStaticCamera(const RWS::CAttributePacket& packet);
 
@@ -23,8 +23,9 @@ public:
 private:
     enum LookAtMode { kFreeLook, kFixed, kTiltOnly, kPanOnly };  // level data contains these numbers
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CStaticCamera> kAttributes[];
+    static const RWS::AttributeTable<CStaticCamera> kAttributes;
     void SetMaximumTilt(float degrees);
 
     NVec3 FindTarget(const StTrackingDetails& tracked) const;

@@ -2,7 +2,6 @@
 
 #include <iterator>
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 
 namespace Characters {
@@ -14,7 +13,7 @@ void CCharacterFilter::ReadFilter(const RWS::CAttributeCommand& command) {
     this->*kMask = GetFilter(command.GetAs_RwUInt32());
 }
 
-const RWS::Attribute<CCharacterFilter> CCharacterFilter::kAttributes[] = {
+const RWS::AttributeTable<CCharacterFilter> CCharacterFilter::kAttributes = {
     {0, &CCharacterFilter::ReadFilter<&CCharacterFilter::m_filter>},
     {1, &CCharacterFilter::ReadFilter<&CCharacterFilter::m_combatFilter>},
     {2, &CCharacterFilter::ReadFilter<&CCharacterFilter::m_collisionFilter>},

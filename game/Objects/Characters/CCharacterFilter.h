@@ -4,12 +4,8 @@
 #pragma once
 
 #include "game/Objects/Characters/CharacterMsgs.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributePacket.h"
-
-namespace RWS {
-template <class T>
-class Attribute;
-}
 
 namespace Characters {
 
@@ -28,7 +24,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CCharacterFilter> kAttributes[];
+    static const RWS::AttributeTable<CCharacterFilter> kAttributes;
     template <E_CharacterFilter CCharacterFilter::*kMask>
     void ReadFilter(const RWS::CAttributeCommand& command);
 

@@ -5,7 +5,6 @@
 #include <cstring>
 
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Resources/CResource.h"
@@ -20,7 +19,7 @@ namespace ClumpBehaviour {
 
 const RWS::ClassId CClumpBehaviour::kClassId = RWS::CClassFactory::Registrar<CClumpBehaviour>("CClumpBehaviour");
 
-const RWS::Attribute<CClumpBehaviour> CClumpBehaviour::kAttributes[] = {
+const RWS::AttributeTable<CClumpBehaviour> CClumpBehaviour::kAttributes = {
     {0, [](CClumpBehaviour& self, const auto& command) { self.SetRenderPass(command.GetAs_RwUInt32()); }},
     {1, 6, &CClumpBehaviour::ReadLODRange},
     {7, [](CClumpBehaviour& self, const auto& command) { self.m_settings.SetShadowCast(command.GetAs_RwUInt32()); }},

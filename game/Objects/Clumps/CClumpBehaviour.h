@@ -5,7 +5,7 @@
 // the test object of the global stream; without that one GetClump is null, which everything here bears.
 //
 // The shown model's frame is the entity's frame: whoever keeps it looks again after SetClumpState. Levels of detail and
-// fades advance with iMsgRunningTick, which the class doesn't link: who wants it links it and hands it on.
+// fades advance with iMsgRunningTick, which the class doesn't link: who wants it has it in his table.
 #pragma once
 
 #include <forward_list>
@@ -92,7 +92,7 @@ protected:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CClumpBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CClumpBehaviour> kAttributes;
     void ReadLODRange(const RWS::CAttributeCommand& command);
     void Show() { SetIsVisible(true); }
     void Hide() { SetIsVisible(false); }

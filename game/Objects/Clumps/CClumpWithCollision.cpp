@@ -1,6 +1,5 @@
 #include "game/Objects/Clumps/CClumpWithCollision.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Physics/CPhysicsObject.h"
 #include "platform/rw/math/RwV3d.h"
@@ -10,7 +9,7 @@ namespace ClumpBehaviour {
 const RWS::ClassId CClumpWithCollision::kClassId =
     RWS::CClassFactory::Registrar<CClumpWithCollision>("CClumpWithCollision");
 
-const RWS::Attribute<CClumpWithCollision> CClumpWithCollision::kAttributes[] = {
+const RWS::AttributeTable<CClumpWithCollision> CClumpWithCollision::kAttributes = {
     {0, &CClumpWithCollision::mAttachToPhysics},
 };
 

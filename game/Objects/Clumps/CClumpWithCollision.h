@@ -35,7 +35,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CClumpWithCollision> kAttributes[];
+    static const RWS::AttributeTable<CClumpWithCollision> kAttributes;
 
     std::optional<RwMatrix> mScaleMatrix;  // from the model to the first body
     bool mAttachToPhysics = false;

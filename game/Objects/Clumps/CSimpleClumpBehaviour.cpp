@@ -1,7 +1,6 @@
 #include "game/Objects/Clumps/CSimpleClumpBehaviour.h"
 
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Core/Debug.h"
@@ -14,7 +13,7 @@ namespace ClumpBehaviour {
 const RWS::ClassId CSimpleClumpBehaviour::kClassId =
     RWS::CClassFactory::Registrar<CSimpleClumpBehaviour>("CSimpleClumpBehaviour");
 
-const RWS::Attribute<CSimpleClumpBehaviour> CSimpleClumpBehaviour::kAttributes[] = {
+const RWS::AttributeTable<CSimpleClumpBehaviour> CSimpleClumpBehaviour::kAttributes = {
     {0,
      [](CSimpleClumpBehaviour& self, const auto& command) {
          if (self.GetClump()) SetClumpRenderPass(self.GetClump(), command.GetAs_RwUInt32());
@@ -33,7 +32,6 @@ const RWS::Attribute<CSimpleClumpBehaviour> CSimpleClumpBehaviour::kAttributes[]
 };
 
 CSimpleClumpBehaviour::CSimpleClumpBehaviour(const RWS::CAttributePacket& packet, bool cloneClump) {
-    LinkMsg(RWS::iMsgRunningTick);
     for (const auto& [clump, name] : GetClumpResources(packet)) m_model.AddLOD(clump, GetLODNumber(name), cloneClump);
     RWS_ASSERT(GetClump(), "Failed to create clump " << RWS::AssetTracker::GetLastLoadedAssetGUID());
     if (!GetClump()) return;
@@ -68,11 +66,6 @@ void CSimpleClumpBehaviour::HandleSystemCommands(const RWS::CAttributePacket& pa
 
 void CSimpleClumpBehaviour::ReadLODRange(const RWS::CAttributeCommand& command) {
     m_settings.SetLODRange(static_cast<int>(command.GetCommandId()) - 3, command.GetAs_float());
-}
-
-void CSimpleClumpBehaviour::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CSimpleClumpBehaviour::Tick(const RWS::MainLoop::sUpdateData& frame) {

@@ -14,7 +14,7 @@ struct sUpdateData;
 
 namespace ClumpBehaviour {
 
-class CSimpleClumpBehaviour : public CBaseBehaviour {
+class CSimpleClumpBehaviour : public RWS::Entity<CSimpleClumpBehaviour, CBaseBehaviour> {
 public:
     explicit CSimpleClumpBehaviour(const RWS::CAttributePacket& packet, bool cloneClump = true);
     ~CSimpleClumpBehaviour() override;
@@ -22,7 +22,6 @@ public:
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     virtual void HandleSystemCommands(const RWS::CAttributePacket& packet);
-    void HandleEvents(RWS::CMsg& msg) override;
 
     RpClump* GetClump() const { return m_model.GetClump(); }
     void SetIsVisible(bool visible);
@@ -39,8 +38,9 @@ public:
     const StTrackingDetails& GetTrackingDetails() const { return m_TrackingDetails; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSimpleClumpBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CSimpleClumpBehaviour> kAttributes;
     void ReadLODRange(const RWS::CAttributeCommand& command);
     void Show() { SetIsVisible(true); }
     void Hide() { SetIsVisible(false); }

@@ -5,7 +5,6 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Combat/cAttacksReader.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/CAssetList.h"
 #include "game/misc/TextUtils.h"
@@ -14,7 +13,7 @@ namespace Characters {
 
 const RWS::ClassId CAttacksTable::kClassId = RWS::CClassFactory::Registrar<CAttacksTable>("CAttacksTable");
 
-const RWS::Attribute<CAttacksTable> CAttacksTable::kAttributes[] = {
+const RWS::AttributeTable<CAttacksTable> CAttacksTable::kAttributes = {
     {0, &CAttacksTable::m_HPAttackMul},
     {1, &CAttacksTable::m_HPDefenceMul},
 };

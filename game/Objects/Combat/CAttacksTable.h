@@ -25,7 +25,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAttacksTable> kAttributes[];
+    static const RWS::AttributeTable<CAttacksTable> kAttributes;
     static inline CAttacksTable* m_instance = nullptr;
 
     mutable std::forward_list<CAttackClass> m_attackClasses;

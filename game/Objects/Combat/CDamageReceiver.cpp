@@ -4,7 +4,6 @@
 #include <cmath>
 #include <iterator>
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
@@ -14,7 +13,7 @@ static constexpr uint32_t kFirstFlinchMsg = 4;
 
 const RWS::ClassId CDamageReceiver::kClassId = RWS::CAttributeHandler::RegisterClassName("CDamageReceiver");
 
-const RWS::Attribute<CDamageReceiver> CDamageReceiver::kAttributes[] = {
+const RWS::AttributeTable<CDamageReceiver> CDamageReceiver::kAttributes = {
     {0,
      [](CDamageReceiver& self, const auto& command) {
          self.m_currentHitPoints = self.m_startHitPoints = static_cast<float>(command.GetAs_int());

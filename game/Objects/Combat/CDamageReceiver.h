@@ -29,7 +29,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CDamageReceiver> kAttributes[];
+    static const RWS::AttributeTable<CDamageReceiver> kAttributes;
 
     bool m_invincible = false;
     const char* m_hitEffectName = nullptr;

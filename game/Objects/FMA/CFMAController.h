@@ -3,18 +3,16 @@
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-class CFMAController : public CBaseBehaviour {
+class CFMAController : public RWS::Entity<CFMAController, CBaseBehaviour> {
 public:
     CFMAController();
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFMAController> kAttributes[];
+    static const RWS::AttributeTable<CFMAController> kAttributes;
     void Trigger();
 
     const char* mStateName = nullptr;
-    RWS::CEventId mTriggerEvent, m_setStateMsg, m_respotMsg;
+    RWS::CEventId mTriggerEvent, m_setStateMsg{"FMASetState", "RwChar*"}, m_respotMsg{"FMARespotPlayer"};
 };

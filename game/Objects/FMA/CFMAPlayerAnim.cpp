@@ -2,19 +2,17 @@
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 
 const RWS::ClassId CFMAPlayerAnim::kClassId = RWS::CClassFactory::Registrar<CFMAPlayerAnim>("CFMAPlayerAnim");
 
-const RWS::Attribute<CFMAPlayerAnim> CFMAPlayerAnim::kAttributes[] = {
+const RWS::AttributeTable<CFMAPlayerAnim> CFMAPlayerAnim::kAttributes = {
     {0, &CFMAPlayerAnim::mTargetType},
 };
 
 void CFMAPlayerAnim::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     RWS::ForAllResources(packet, [this](const RWS::CResource& resource) { mAnimList.push_back(&resource.GetId()); });
 }
 

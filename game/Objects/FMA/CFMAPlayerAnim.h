@@ -7,14 +7,15 @@
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-class CFMAPlayerAnim : public CBaseBehaviour {
+class CFMAPlayerAnim : public RWS::Entity<CFMAPlayerAnim, CBaseBehaviour> {
 public:
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFMAPlayerAnim> kAttributes[];
+    static const RWS::AttributeTable<CFMAPlayerAnim> kAttributes;
 
     std::vector<const RWSGUID*> mAnimList;
     int mTargetType = 0;

@@ -8,16 +8,14 @@ struct FMARespotData {
     const RwMatrixTag* m_matrix;
 };
 
-class CFMAPlayerMover : public CBaseBehaviour {
+class CFMAPlayerMover : public RWS::Entity<CFMAPlayerMover, CBaseBehaviour> {
 public:
     CFMAPlayerMover() { RegisterMsg(m_respotMsg, "FMARespotPlayer", "RwMatrix*"); }
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFMAPlayerMover> kAttributes[];
+    static const RWS::AttributeTable<CFMAPlayerMover> kAttributes;
     void Trigger();
 
     RWS::CEventId mTriggerEvent, m_respotMsg;

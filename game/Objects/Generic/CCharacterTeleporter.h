@@ -3,15 +3,14 @@
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-class CCharacterTeleporter : public CBaseBehaviour {
+class CCharacterTeleporter : public RWS::Entity<CCharacterTeleporter, CBaseBehaviour> {
 public:
     void PostCreate(const RWS::CAttributePacket*) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CCharacterTeleporter> kAttributes[];
+    static const RWS::AttributeTable<CCharacterTeleporter> kAttributes;
     void Teleport(RWS::CMsg& msg);
 
     RWS::CEventId mTeleporterNameMsg;

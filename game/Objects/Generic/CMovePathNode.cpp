@@ -10,16 +10,11 @@
 
 const RWS::ClassId CMovePathNode::kClassId = RWS::CClassFactory::Registrar<CMovePathNode>("CMovePathNode");
 
-const RWS::Attribute<CMovePathNode> CMovePathNode::kAttributes[] = {
+const RWS::AttributeTable<CMovePathNode> CMovePathNode::kAttributes = {
     {0, RWS::Into<&CMovePathNode::mNodeName>},
     {1, RWS::Into<&CMovePathNode::mNextNodeName>},
     {2, &CMovePathNode::mOnNodeReachedMsg},
 };
-
-void CMovePathNode::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 CMovePathNode* CMovePathNode::FindNode(uint32_t id, const char* name) {
     if (!name) return nullptr;

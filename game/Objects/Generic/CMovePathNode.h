@@ -10,11 +10,10 @@
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
 
-class CMovePathNode : public CBaseBehaviour {
+class CMovePathNode : public RWS::Entity<CMovePathNode, CBaseBehaviour> {
 public:
     CMovePathNode() { m_objectPathNodes.push_back(this); }
     ~CMovePathNode() override { std::erase(m_objectPathNodes, this); }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
 
     static CMovePathNode* FindNode(uint32_t id, const char* name);  // the oldest, or null
     const char* GetName() const { return mNodeName.text; }
@@ -31,8 +30,9 @@ public:
     void ClearProgress() { mReached = false; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CMovePathNode> kAttributes[];
+    static const RWS::AttributeTable<CMovePathNode> kAttributes;
     static inline std::vector<CMovePathNode*> m_objectPathNodes;  // the oldest first
 
     HashedName mNodeName{"No Name"}, mNextNodeName;

@@ -20,10 +20,11 @@
 const RWS::ClassId CSmashableObject::kClassId = RWS::CClassFactory::Registrar<CSmashableObject>("CSmashableObject");
 
 // The hit points are the damage receiver's, not those of 0. 4 and 5 ask for the pieces to fade; they stay.
-const RWS::Attribute<CSmashableObject> CSmashableObject::kAttributes[] = {
+const RWS::AttributeTable<CSmashableObject> CSmashableObject::kAttributes = {
     {RWS::iMsgRunningTick, &CSmashableObject::Tick},
-    {Characters::InflictDamageEvent, &CSmashableObject::OnInflictDamage},
-    {Characters::GetNearestSmashablePositionEvent, &CSmashableObject::OfferPosition},
+    {Characters::InflictDamageEvent, &CSmashableObject::OnInflictDamage, RWS::kDirectly},
+    {Characters::GetNearestSmashablePositionEvent, "GetNearestSmashablePositionEvent",
+     &CSmashableObject::OfferPosition},
     {1, &CSmashableObject::mStChangeHitPoints},
     {3, &CSmashableObject::mSmashCue},
     {6, &CSmashableObject::m_hitByMelee},
@@ -33,18 +34,7 @@ const RWS::Attribute<CSmashableObject> CSmashableObject::kAttributes[] = {
     {10, RWS::Into<&CSmashableObject::m_savedSmashed>},
 };
 
-CSmashableObject::CSmashableObject(const RWS::CAttributePacket& packet)
-    : CClumpWithCollision(packet), CDamageReceiver(this) {
-    RegisterMsg(m_anyObjectSmashedMsg, "MsgObjectSmashed", "CSmashableObject*");
-    RegisterMsg(Characters::GetNearestSmashablePositionEvent, "GetNearestSmashablePositionEvent");
-    LinkMsg(Characters::GetNearestSmashablePositionEvent);
-    LinkMsg(RWS::iMsgRunningTick);
-}
-
-CSmashableObject::~CSmashableObject() {
-    UnLinkMsg(Characters::GetNearestSmashablePositionEvent);
-    UnRegisterMsg(Characters::GetNearestSmashablePositionEvent);
-}
+CSmashableObject::CSmashableObject(const RWS::CAttributePacket& packet) : Entity(packet), CDamageReceiver(this) {}
 
 void CSmashableObject::HandleAttributes(const RWS::CAttributePacket& packet) {
     CClumpWithCollision::HandleAttributes(packet);
@@ -69,11 +59,6 @@ void CSmashableObject::PostCreate(const RWS::CAttributePacket* packet) {
     if (!m_savedSmashed.Restore(mObjectSmashed) || !mObjectSmashed) return;
     if (!Play("broken2")) Play("broken");
     SetTime(GetDuration());
-}
-
-void CSmashableObject::HandleEvents(RWS::CMsg& msg) {
-    CClumpWithCollision::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CSmashableObject::Tick() {

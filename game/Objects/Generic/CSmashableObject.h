@@ -9,13 +9,12 @@
 #include "game/Objects/Combat/CDamageReceiver.h"
 #include "game/PersistantData/SavedState.h"
 
-class CSmashableObject : public ClumpBehaviour::CClumpWithCollision, public Combat::CDamageReceiver {
+class CSmashableObject : public RWS::Entity<CSmashableObject, ClumpBehaviour::CClumpWithCollision>,
+                         public Combat::CDamageReceiver {
 public:
     explicit CSmashableObject(const RWS::CAttributePacket& packet);
-    ~CSmashableObject() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void SAnimationStarted() override;
     void SAnimationStopped() override;
     using CClumpWithCollision::SetIsVisible;
@@ -33,8 +32,9 @@ public:
     void OnDestroyed();
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSmashableObject> kAttributes[];
+    static const RWS::AttributeTable<CSmashableObject> kAttributes;
     void StoreAttachedAnimations(const RWS::CAttributePacket& packet);
     bool IsHurtBy(const Characters::CCharacterBehaviour* owner) const;
     bool Play(const char* state);  // false, and no change, without that state
@@ -48,7 +48,8 @@ private:
     unsigned m_midBrokenState = 0;
     bool m_inMidBrokenTransition = false;
     bool mObjectSmashed = false, mSmashMessagesSent = false;
-    RWS::CEventId mMsgObjectSmashed, m_anyObjectSmashedMsg;  // they carry the object
+    RWS::CEventId mMsgObjectSmashed,
+        m_anyObjectSmashedMsg{"MsgObjectSmashed", "CSmashableObject*"};  // they carry the object
     const char* mSmashCue = nullptr;
     Settings::SavedState m_savedSmashed{*this, "_Smashed"};
 };

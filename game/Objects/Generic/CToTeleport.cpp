@@ -3,23 +3,15 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 const RWS::ClassId CToTeleport::kClassId = RWS::CClassFactory::Registrar<CToTeleport>("CToTeleport");
 
 // 2 asks for the camera to jump along, which it does when the hero has arrived.
-const RWS::Attribute<CToTeleport> CToTeleport::kAttributes[] = {
+const RWS::AttributeTable<CToTeleport> CToTeleport::kAttributes = {
     {0, &CToTeleport::mTriggerMsg, &CToTeleport::Teleport},
     {1, &CToTeleport::mPlayerNum},
 };
-
-void CToTeleport::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CToTeleport::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CToTeleport::Teleport() {
     Characters::sPlayerInfo player{nullptr, mPlayerNum};

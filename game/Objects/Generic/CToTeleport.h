@@ -3,15 +3,14 @@
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-class CToTeleport : public CBaseBehaviour {
+class CToTeleport : public RWS::Entity<CToTeleport, CBaseBehaviour> {
 public:
     void PostCreate(const RWS::CAttributePacket*) override {}
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CToTeleport> kAttributes[];
+    static const RWS::AttributeTable<CToTeleport> kAttributes;
     void Teleport();
 
     RWS::CEventId mTriggerMsg;

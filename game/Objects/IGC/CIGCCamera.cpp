@@ -25,10 +25,10 @@ namespace IGC {
 
 const RWS::ClassId CIGCCamera::kClassId = RWS::CClassFactory::Registrar<CIGCCamera>("CIGCCamera");
 
-const RWS::Attribute<CIGCCamera> CIGCCamera::kAttributes[] = {
+const RWS::AttributeTable<CIGCCamera> CIGCCamera::kAttributes = {
     {0, RWS::TextOrNull<&CIGCCamera::mInfo, &IGCInfo::mID>},
     {1, &CIGCCamera::mEndingFadeTime},
-    {RWS::iMsgRunningTick, &CIGCCamera::Update},
+    {RWS::iMsgRunningTick, &CIGCCamera::Update, RWS::kAtTimes},
     {Msg::IGCStart, &CIGCCamera::OnStart},
     {Msg::IGCSkip, &CIGCCamera::OnSkip},
     {ZoneMsg::ZonePreDeactivate, &CIGCCamera::EndIgc},
@@ -36,14 +36,8 @@ const RWS::Attribute<CIGCCamera> CIGCCamera::kAttributes[] = {
 };
 
 CIGCCamera::CIGCCamera(const RWS::CAttributePacket& packet)
-    : CBaseCamera(packet, false, true),
-      mClump(RWS::CResourceHandler::CreateClumpFromResourceWithoutCheckNoClone(packet, this)) {
-    Msg::Register();
-    for (const RWS::CEventId* id :
-         {&Msg::IGCStart, &Msg::IGCSkip, &ZoneMsg::ZonePreDeactivate, &ZoneMsg::ZoneDeactivate}) {
-        LinkMsg(*id);
-    }
-}
+    : Entity(packet, false, true),
+      mClump(RWS::CResourceHandler::CreateClumpFromResourceWithoutCheckNoClone(packet, this)) {}
 
 CIGCCamera::~CIGCCamera() {
     RWS_ASSERT(mIGCState == E_IGCState_Stopped, "IGC still in progress");
@@ -53,12 +47,10 @@ CIGCCamera::~CIGCCamera() {
         RtAnimInterpolatorSetAnimLoopCallBack(mHierarchy->currentAnim, nullptr, nullptr);
         RpHAnimHierarchySetCurrentAnim(mHierarchy, nullptr);
     }
-    Msg::UnRegister();
 }
 
 void CIGCCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     RWS::ForAllResources(packet, [this](const RWS::CResource& resource) {
         if (!UTILS::StringsEqual(resource.GetType(), "rwID_HANIMANIMATION")) return;
         RWS_ASSERT(!mAnim || mAnim == resource.GetData(), "Too many anims attached to IGC Camera");

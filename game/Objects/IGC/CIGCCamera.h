@@ -6,6 +6,7 @@
 
 #include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/IGC/IGCInfo.h"
+#include "game/Objects/IGC/IGCUtils.h"
 
 struct RpHAnimHierarchy;
 struct RtAnimAnimation;
@@ -16,7 +17,7 @@ struct sUpdateData;
 
 namespace IGC {
 
-class CIGCCamera : public Camera::CBaseCamera {
+class CIGCCamera : Msg::Set, public RWS::Entity<CIGCCamera, Camera::CBaseCamera> {
 public:
     explicit CIGCCamera(const RWS::CAttributePacket& packet);
     ~CIGCCamera() override;
@@ -34,8 +35,9 @@ public:
 private:
     enum E_IGC_State { E_IGCState_Stopped, E_IGCState_Started, E_IGCState_Playing, E_IGCState_Ended };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CIGCCamera> kAttributes[];
+    static const RWS::AttributeTable<CIGCCamera> kAttributes;
     static inline int s_numPlaying = 0;
 
     bool CanPlay() const;

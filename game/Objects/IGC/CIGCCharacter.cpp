@@ -10,22 +10,12 @@ namespace IGC {
 
 const RWS::ClassId CIGCCharacter::kClassId = RWS::CClassFactory::Registrar<CIGCCharacter>("CIGCCharacter");
 
-const RWS::Attribute<CIGCCharacter> CIGCCharacter::kAttributes[] = {
+const RWS::AttributeTable<CIGCCharacter> CIGCCharacter::kAttributes = {
     {0, &CIGCCharacter::mVisibleBefore},        {1, RWS::TextOrNull<&CIGCCharacter::mIdleStateBefore>},
     {2, &CIGCCharacter::mVisibleAfter},         {3, RWS::TextOrNull<&CIGCCharacter::mIdleStateAfter>},
     {4, &CIGCCharacter::mExtractFinalRotation}, {5, &CIGCCharacter::ReadAnimation},
     {Msg::IGCStart, &CIGCCharacter::Enter},     {Msg::IGCEnd, &CIGCCharacter::Leave},
 };
-
-// Every character hears the tick and the messages of cutscenes already.
-CIGCCharacter::CIGCCharacter(const RWS::CAttributePacket& packet) : CCharacterBehaviour(packet) { Msg::Register(); }
-
-CIGCCharacter::~CIGCCharacter() { Msg::UnRegister(); }
-
-void CIGCCharacter::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CCharacterBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CIGCCharacter::ReadAnimation(const RWS::CAttributeCommand& command) {
     const char* name = command.GetAs_String();
@@ -48,8 +38,7 @@ void CIGCCharacter::PostCreate(const RWS::CAttributePacket* packet) {
 
 void CIGCCharacter::HandleEvents(RWS::CMsg& msg) {
     if (msg == Characters::FMASetState) return;
-    CCharacterBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
+    Entity::HandleEvents(msg);
 }
 
 void CIGCCharacter::Enter() {

@@ -2,16 +2,15 @@
 #pragma once
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/IGC/IGCUtils.h"
 
 namespace IGC {
 
-class CIGCCharacter : public Characters::CCharacterBehaviour {
+class CIGCCharacter : Msg::Set, public RWS::Entity<CIGCCharacter, Characters::CCharacterBehaviour> {
 public:
-    explicit CIGCCharacter(const RWS::CAttributePacket& packet);
-    ~CIGCCharacter() override;
+    using Entity::Entity;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     void GetMovementDirection(NVec3& direction) const override { direction = GetForward(); }
@@ -19,8 +18,9 @@ public:
     float GetMovementSpeed() const override { return 0; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CIGCCharacter> kAttributes[];
+    static const RWS::AttributeTable<CIGCCharacter> kAttributes;
 
     void ReadAnimation(const RWS::CAttributeCommand& command);
     void Enter();

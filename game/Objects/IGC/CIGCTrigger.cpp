@@ -26,8 +26,8 @@ static constexpr float kFadeSeconds = 1, kBailOutSeconds = 3;
 const RWS::ClassId CIGCTrigger::kClassId = RWS::CClassFactory::Registrar<CIGCTrigger>("CIGCTrigger");
 
 // Commands 10 to 15 give lengths of fades, and 1002 the number of animations: nothing goes by them.
-const RWS::Attribute<CIGCTrigger> CIGCTrigger::kAttributes[] = {
-    {RWS::iMsgRunningPreTick, &CIGCTrigger::PreTick},
+const RWS::AttributeTable<CIGCTrigger> CIGCTrigger::kAttributes = {
+    {RWS::iMsgRunningPreTick, &CIGCTrigger::PreTick, 0xFFFF},  // before all others
     {Msg::IGCActive, &CIGCTrigger::AnswerActive},
     {0, &CIGCTrigger::m_Msg_Trigger, &CIGCTrigger::Trigger},
     {1, &CIGCTrigger::m_Msg_OnFinished},
@@ -52,31 +52,11 @@ const RWS::Attribute<CIGCTrigger> CIGCTrigger::kAttributes[] = {
     {Msg::IGCUpdateOldMusic, &CIGCTrigger::RememberMusic},
 };
 
-CIGCTrigger::CIGCTrigger() {
-    constexpr uint16_t kFirstOfAll = 0xFFFF;
-    Msg::Register();
-    RegisterMsg(m_msg_ButtonA, "INQ_ACTN_RECALL", "return RwReal");
-    RegisterMsg(m_msg_ButtonB, "INQ_ACTN_SEND", "return RwReal");
-    for (const RWS::CEventId* id : {&Msg::IGCEnding, &Msg::IGCEnd, &Msg::IGCSkipRequest, &Msg::IGCActive,
-                                    &Msg::IGCUpdateOldMusic, &Msg::IGCReallyActive}) {
-        LinkMsg(*id);
-    }
-    LinkMsg(RWS::iMsgRunningPreTick, nullptr, kFirstOfAll);
-}
-
 CIGCTrigger::~CIGCTrigger() {
     StopStream();
     Triggers::Activator::SetGlobalEnabled(true);
     if (HUD::gScreenFader.IsFlagSet(HUD::eFC_IGCTrigger)) HUD::gScreenFader.FadeIn(HUD::eFC_IGCTrigger, kFadeSeconds);
-    Msg::UnRegister();
 }
-
-void CIGCTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CIGCTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CIGCTrigger::Trigger() {
     RWS_ASSERT(mInfo.mID, "Can't trigger IGC without an ID. (Trigger Msg is '" << m_Msg_Trigger.GetName() << "'");

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "game/Objects/IGC/IGCInfo.h"
+#include "game/Objects/IGC/IGCUtils.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 namespace RWS::MainLoop {
@@ -16,17 +17,14 @@ namespace IGC {
 
 class cIGCStream;
 
-class CIGCTrigger : public CBaseBehaviour {
+class CIGCTrigger : Msg::Set, public RWS::Entity<CIGCTrigger, CBaseBehaviour> {
 public:
-    CIGCTrigger();
     ~CIGCTrigger() override;
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CIGCTrigger> kAttributes[];
+    static const RWS::AttributeTable<CIGCTrigger> kAttributes;
 
     void Trigger();
     void PreTick(const RWS::MainLoop::sUpdateData& frame);
@@ -47,7 +45,7 @@ private:
     void Log(const char* what, const char* message = "") const;
 
     RWS::CEventId m_Msg_Trigger, m_Msg_OnFinished;
-    RWS::CEventId m_msg_ButtonA, m_msg_ButtonB;
+    RWS::CEventId m_msg_ButtonA{"INQ_ACTN_RECALL", "return RwReal"}, m_msg_ButtonB{"INQ_ACTN_SEND", "return RwReal"};
     RWS::CEventId m_msg_StartFadeAtBlack, m_msg_EndFadeAtBlack;
     IGCInfo mInfo;
     bool mDisableWorldShadows = false, mStopAllCues = false, mStayBlackAtEnd = false;

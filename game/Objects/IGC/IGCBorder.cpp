@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -18,8 +17,8 @@ static constexpr float kSlideEnd = std::numbers::pi_v<float> / 2, kSlideStep = 0
 
 const RWS::ClassId IGCBorder::kClassId = RWS::CClassFactory::Registrar<IGCBorder>("IGCBorder");
 
-const RWS::Attribute<IGCBorder> IGCBorder::kAttributes[] = {
-    {RWS::iMsgRenderPrepared, &IGCBorder::Render},
+const RWS::AttributeTable<IGCBorder> IGCBorder::kAttributes = {
+    {RWS::iMsgRenderPrepared, &IGCBorder::Render, RWS::kAtTimes},
     {0, &IGCBorder::m_msgRecvEnableBorder, &IGCBorder::SwitchOn},
     {1, &IGCBorder::m_msgRecvDisableBorder, &IGCBorder::SwitchOff},
 };
@@ -28,12 +27,6 @@ IGCBorder::IGCBorder() {
     ReplaceLinkedMsg(m_enableMsg, "IGC_EnableBorder", "BOOL");
     ReplaceLinkedMsg(m_rectsMsg, "GetBorderRects");
     ReplaceLinkedMsg(m_heightMsg, "MsgGetBorderHeight");
-    RegisterMsg(m_broadcastMsg, "IGC_BroadcastBorderState", "BOOL");
-}
-
-void IGCBorder::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void IGCBorder::HandleEvents(RWS::CMsg& msg) {

@@ -13,11 +13,10 @@ struct sBorderRects {
     Font::BBox top, bottom;
 };
 
-class IGCBorder : public CBaseBehaviour {
+class IGCBorder : public RWS::Entity<IGCBorder, CBaseBehaviour> {
 public:
     IGCBorder();
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     static int GetBorderHeight();  // of a bar that is all there, in pixels
@@ -25,8 +24,9 @@ public:
     void GetRects(Font::BBox* top, Font::BBox* bottom) const;  // either may be null
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<IGCBorder> kAttributes[];
+    static const RWS::AttributeTable<IGCBorder> kAttributes;
 
     void SwitchOn() { Enable(true); }
     void SwitchOff() { Enable(false); }
@@ -34,7 +34,7 @@ private:
     void Render(RWS::CMsg& msg);
 
     RWS::CEventId m_msgRecvEnableBorder, m_msgRecvDisableBorder;
-    RWS::CEventId m_enableMsg, m_broadcastMsg, m_rectsMsg, m_heightMsg;
+    RWS::CEventId m_enableMsg, m_broadcastMsg{"IGC_BroadcastBorderState", "BOOL"}, m_rectsMsg, m_heightMsg;
     float m_anim = 0;  // radians, a quarter turn for a slide
     bool m_bBorderActive = false;
     int m_borderHeight = 0;

@@ -5,7 +5,7 @@
 // Nobody gives the view back: the trigger's message "finished" must select a camera.
 #pragma once
 
-#include "game/QuorveFrameWork/Messages/CEventId.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
 namespace IGC {
 
@@ -20,6 +20,7 @@ inline RWS::CEventId IGCUpdateOldMusic;  // const char*
 
 void Register();  // each call wants one of UnRegister
 void UnRegister();
+using Set = RWS::MsgSet<Register, UnRegister>;  // the first base of whoever has them in his table
 
 }  // namespace Msg
 

@@ -9,18 +9,12 @@ namespace Interaction {
 
 const RWS::ClassId CDoor::kClassId = RWS::CClassFactory::Registrar<CDoor>("CDoor");
 
-const RWS::Attribute<CDoor> CDoor::kAttributes[] = {
+const RWS::AttributeTable<CDoor> CDoor::kAttributes = {
     {0, &CDoor::mOpenMsg, &CDoor::Open},
     {1, &CDoor::mCloseMsg, &CDoor::Close},
     {2, RWS::Into<&CDoor::m_savedOpened>},
+    {RWS::iMsgRunningTick},  // it moves
 };
-
-CDoor::CDoor(const RWS::CAttributePacket& packet) : CClumpWithCollision(packet, true) { LinkMsg(RWS::iMsgRunningTick); }
-
-void CDoor::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CClumpWithCollision::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CDoor::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpWithCollision::PostCreate(packet);
@@ -30,11 +24,6 @@ void CDoor::PostCreate(const RWS::CAttributePacket* packet) {
         SimpleAnimationFinalise(false);
         SetPhysicsActive(false);
     }
-}
-
-void CDoor::HandleEvents(RWS::CMsg& msg) {
-    CClumpWithCollision::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CDoor::Open() {

@@ -9,16 +9,15 @@
 
 namespace Interaction {
 
-class CDoor : public ClumpBehaviour::CClumpWithCollision {
+class CDoor : public RWS::Entity<CDoor, ClumpBehaviour::CClumpWithCollision> {
 public:
-    explicit CDoor(const RWS::CAttributePacket& packet);
+    explicit CDoor(const RWS::CAttributePacket& packet) : Entity(packet, true) {}
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CDoor> kAttributes[];
+    static const RWS::AttributeTable<CDoor> kAttributes;
     void Open();
     void Close();
 

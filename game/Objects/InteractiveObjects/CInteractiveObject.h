@@ -6,7 +6,7 @@
 //     OnReject              at every contact point of a character whom the filter excludes
 //
 // Contacts are reported after the physics of a tick, so what a running tick knows of them is one tick old. A kind
-// that animates links iMsgRunningTick itself, and hands every message on to HandleEvents here before it answers.
+// that animates has iMsgRunningTick in its table, and hands every message on to HandleEvents here before it answers.
 // The lists never hold a character who is gone; a kind that keeps one elsewhere keeps an RWS::WeakPtr.
 #pragma once
 

@@ -23,11 +23,11 @@ static bool s_showPickups = false;
 
 const RWS::ClassId CPickUp::kClassId = RWS::CClassFactory::Registrar<CPickUp>("CPickUp");
 
-const RWS::Attribute<CPickUp> CPickUp::kAttributes[] = {
+const RWS::AttributeTable<CPickUp> CPickUp::kAttributes = {
     {RWS::iMsgRunningTick, &CPickUp::Tick},
-    {RWS::iMsgRenderPrepared, &CPickUp::ShowDetails},
-    {Characters::DestroySelf, &CPickUp::DestroySelf},
-    {Object::DisablePersistency, &CPickUp::DisablePersistency},
+    {RWS::iMsgRenderPrepared, &CPickUp::ShowDetails, RWS::kForDevelopers},
+    {Characters::DestroySelf, &CPickUp::DestroySelf, RWS::kDirectly},
+    {Object::DisablePersistency, &CPickUp::DisablePersistency, RWS::kDirectly},
     {0, RWS::Choice<ePickupTypes_Invalid + 1, &CPickUp::mType>},
     {1, RWS::Choice<eColorTypes_None + 1, &CPickUp::mColorType>},
     {2, &CPickUp::mValue},
@@ -37,11 +37,6 @@ const RWS::Attribute<CPickUp> CPickUp::kAttributes[] = {
     {6, [](CPickUp& self, const auto& command) { self.mEnablePersistency &= command.GetAs_bool(); }},
     {7, &CPickUp::mOnPickup},
 };
-
-CPickUp::CPickUp(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
-    LinkMsg(RWS::iMsgRunningTick);
-    if (kDeveloper) LinkMsg(RWS::iMsgRenderPrepared);
-}
 
 void CPickUp::AddDebugEntries() {
     RWS::DebugMenu::Add("Show Pickups", s_showPickups, RWS::DebugMenu::Add("InteractiveObjects"));
@@ -95,11 +90,6 @@ void CPickUp::CreateDefaultCollider() {
     CClumpWithCollision::CreateDefaultCollider();
     SetPhysicsDebugName("CPickUp");
     for (uint32_t i = 0; i < GetPhysicsObjectsCount(); ++i) GetPhysicsObject(i)->SetCanBlockCharacter(false);
-}
-
-void CPickUp::HandleEvents(RWS::CMsg& msg) {
-    CInteractiveObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CPickUp::Throw(const RwV3d& velocity, Characters::CCharacterBehaviour* owner) {

@@ -12,15 +12,14 @@
 
 namespace Interaction {
 
-class CPickUp : public CInteractiveObject {
+class CPickUp : public RWS::Entity<CPickUp, CInteractiveObject> {
 public:
     static void AddDebugEntries();
 
-    explicit CPickUp(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleOwnerAttributes(const RWS::CAttributePacket& packet) override { HandleAttributes(packet); }
-    void HandleEvents(RWS::CMsg& msg) override;
     void SAnimationStopped() override;
     void CreateDefaultCollider() override;
     bool WantsCollision(CPhysicsObjectsHolder* other) override;
@@ -33,8 +32,9 @@ public:
     ePickupTypes GetPickupType() const { return mType; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPickUp> kAttributes[];
+    static const RWS::AttributeTable<CPickUp> kAttributes;
     void DisablePersistency() { mEnablePersistency = false; }
     void RestoreCollected();
     void Tick(const RWS::MainLoop::sUpdateData& frame);

@@ -1,20 +1,17 @@
 #include "game/Objects/InteractiveObjects/ObjectEvents.h"
-
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
 namespace Object {
 
 RWS::CEventId GetMovingPlatformsInBBox, DisablePersistency;
 
-void RegisterObjectEvents(RWS::CEventHandler*) {
-    RWS::CEventHandler::RegisterMsg(GetMovingPlatformsInBBox, GetMovingPlatformsInBBoxStr,
-                                    "ActivateSmartObjectParams*");
-    RWS::CEventHandler::RegisterMsg(DisablePersistency, "Object::DisablePersistency");
-}
+static constexpr RWS::NamedMsg kObjectEvents[] = {
+    {GetMovingPlatformsInBBox, GetMovingPlatformsInBBoxStr, "ActivateSmartObjectParams*"},
+    {DisablePersistency, "Object::DisablePersistency"},
+};
 
-void UnregisterObjectEvents(RWS::CEventHandler*) {
-    RWS::CEventHandler::UnRegisterMsg(GetMovingPlatformsInBBox);
-    RWS::CEventHandler::UnRegisterMsg(DisablePersistency);
-}
+void RegisterObjectEvents(RWS::CEventHandler*) { RWS::RegisterMsgs(kObjectEvents); }
+
+void UnregisterObjectEvents(RWS::CEventHandler*) { RWS::UnRegisterMsgs(kObjectEvents); }
 
 }  // namespace Object

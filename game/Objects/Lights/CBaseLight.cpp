@@ -5,7 +5,6 @@
 
 #include "game/Objects/Lights/CFastLight.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/Core/Debug.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpLight.h"
@@ -24,7 +23,7 @@ static constexpr unsigned kFlags[] = {rpLIGHTLIGHTATOMICS | rpLIGHTLIGHTWORLD, r
 // No class of its own in the levels, but a section of every light's packet.
 const RWS::ClassId CBaseLight::kClassId = RWS::CAttributeHandler::RegisterClassName("CBaseLight");
 
-const RWS::Attribute<CBaseLight> CBaseLight::kAttributes[] = {
+const RWS::AttributeTable<CBaseLight> CBaseLight::kAttributes = {
     {0, &CBaseLight::ReadType},
     {1, &CBaseLight::ReadConeAngle},
     {2, &CBaseLight::ReadRadius},

@@ -24,7 +24,7 @@ protected:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CBaseLight> kAttributes[];
+    static const RWS::AttributeTable<CBaseLight> kAttributes;
     void ReadType(const RWS::CAttributeCommand& command);
     void ReadConeAngle(const RWS::CAttributeCommand& command);
     void ReadRadius(const RWS::CAttributeCommand& command);

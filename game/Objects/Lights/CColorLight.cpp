@@ -1,6 +1,5 @@
 #include "game/Objects/Lights/CColorLight.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "platform/rw/math/RwRGBA.h"
 #include "platform/rw/world/RpLight.h"
@@ -9,23 +8,13 @@ namespace Lights {
 
 const RWS::ClassId CColorLight::kClassId = RWS::CClassFactory::Registrar<CColorLight>("CColorLight");
 
-const RWS::Attribute<CColorLight> CColorLight::kAttributes[] = {
+const RWS::AttributeTable<CColorLight> CColorLight::kAttributes = {
     {0, &CColorLight::ReadColor},
     {1, &CColorLight::ReadState},
     {2, &CColorLight::m_Msg_On, &CColorLight::SwitchOn},
     {3, &CColorLight::m_Msg_Off, &CColorLight::SwitchOff},
     {4, &CColorLight::m_Msg_Toggle, &CColorLight::Toggle},
 };
-
-void CColorLight::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseLight::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CColorLight::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
-}
 
 void CColorLight::ReadColor(const RWS::CAttributeCommand& command) {
     if (const RwRGBA* color = command.GetAs_RwRGBA()) {

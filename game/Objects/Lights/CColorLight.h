@@ -5,14 +5,12 @@
 
 namespace Lights {
 
-class CColorLight : public CBaseLight {
+class CColorLight : public RWS::Entity<CColorLight, CBaseLight> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CColorLight> kAttributes[];
+    static const RWS::AttributeTable<CColorLight> kAttributes;
     void ReadColor(const RWS::CAttributeCommand& command);
     void ReadState(const RWS::CAttributeCommand& command);
 

@@ -7,7 +7,6 @@
 #include "game/Objects/Lights/LightParts.h"
 #include "game/Objects/Lights/ShadowStages.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -23,7 +22,7 @@
 
 const RWS::ClassId CDirectionalLight::kClassId = RWS::CClassFactory::Registrar<CDirectionalLight>("CDirectionalLight");
 
-const RWS::Attribute<CDirectionalLight> CDirectionalLight::kAttributes[] = {
+const RWS::AttributeTable<CDirectionalLight> CDirectionalLight::kAttributes = {
     {0, &CDirectionalLight::ReadColor},
 };
 

@@ -53,7 +53,7 @@ private:
     };
 
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CDirectionalLight> kAttributes[];
+    static const RWS::AttributeTable<CDirectionalLight> kAttributes;
     void ReadColor(const RWS::CAttributeCommand& command);
 
     static void AddDebugEntries();

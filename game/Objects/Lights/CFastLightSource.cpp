@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -14,7 +13,7 @@
 
 const RWS::ClassId CFastLightSource::kClassId = RWS::CClassFactory::Registrar<CFastLightSource>("CFastLightSource");
 
-const RWS::Attribute<CFastLightSource> CFastLightSource::kAttributes[] = {
+const RWS::AttributeTable<CFastLightSource> CFastLightSource::kAttributes = {
     {RWS::iMsgRunningTick, &CFastLightSource::Tick},
     {0, &CFastLightSource::m_Radius},
     {1, &CFastLightSource::m_Color_Red},

@@ -27,7 +27,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFastLightSource> kAttributes[];
+    static const RWS::AttributeTable<CFastLightSource> kAttributes;
     void SwitchOn() { m_State = true; }
     void SwitchOff() { m_State = false; }
     void Toggle() { m_State = !m_State; }

@@ -5,7 +5,6 @@
 
 #include "game/Objects/Lights/LightParts.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/misc/Chain.h"
@@ -20,7 +19,7 @@ static constexpr uint32_t kFirstGlowCommand = 16, kLastGlowCommand = 47;
 const RWS::ClassId CSpotLight::kClassId = RWS::CClassFactory::Registrar<CSpotLight>("CSpotLight");
 
 // Command 6 names a picture to project, which this graphics chip doesn't do.
-const RWS::Attribute<CSpotLight> CSpotLight::kAttributes[] = {
+const RWS::AttributeTable<CSpotLight> CSpotLight::kAttributes = {
     {0, &CSpotLight::m_Msg_UpdateMount, &CSpotLight::UpdateMount, "RwMatrix*"},
     {2, &CSpotLight::ReadAngle},
     {5, &CSpotLight::ReadLightVertices},

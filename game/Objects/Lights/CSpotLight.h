@@ -50,7 +50,7 @@ private:
     };
 
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSpotLight> kAttributes[];
+    static const RWS::AttributeTable<CSpotLight> kAttributes;
     void ReadAngle(const RWS::CAttributeCommand& command);
     void ReadLightVertices(const RWS::CAttributeCommand& command);
     void ReadGlow(const RWS::CAttributeCommand& command);

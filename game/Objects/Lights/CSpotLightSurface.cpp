@@ -1,7 +1,6 @@
 #include "game/Objects/Lights/CSpotLightSurface.h"
 
 #include "game/Objects/Lights/LightParts.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 #include "libs/Quorve/Graphics/EffectClumps/BravelT1Atomic.h"
@@ -12,7 +11,7 @@
 
 const RWS::ClassId CSpotLightSurface::kClassId = RWS::CClassFactory::Registrar<CSpotLightSurface>("CSpotLightSurface");
 
-const RWS::Attribute<CSpotLightSurface> CSpotLightSurface::kAttributes[] = {
+const RWS::AttributeTable<CSpotLightSurface> CSpotLightSurface::kAttributes = {
     {0, &CSpotLightSurface::m_Intensity},
 };
 
@@ -40,8 +39,7 @@ void CSpotLightSurface::PostCreate(const RWS::CAttributePacket* packet) {
 }
 
 void CSpotLightSurface::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     if (m_Clump) RwFrameTransform(RpClumpGetFrame(m_Clump), GetMatrix(), rwCOMBINEREPLACE);
 }
 

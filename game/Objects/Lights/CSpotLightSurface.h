@@ -6,7 +6,7 @@
 
 struct RpClump;
 
-class CSpotLightSurface : public CBaseBehaviour, public ICustomRenderer {
+class CSpotLightSurface : public RWS::Entity<CSpotLightSurface, CBaseBehaviour>, public ICustomRenderer {
 public:
     static void GetSurfaceMatrix(RwMatrixTag* matrix);  // of the first one made; the identity without it
     static int MaskReflection() { return 0; }
@@ -19,8 +19,9 @@ public:
     void CustomRender(RwCamera*, RpAtomic*) override {}
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSpotLightSurface> kAttributes[];
+    static const RWS::AttributeTable<CSpotLightSurface> kAttributes;
     void SetRenderer(ICustomRenderer* renderer);
 
     static inline CSpotLightSurface* s_Current = nullptr;

@@ -4,7 +4,6 @@
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/POI/CPointOfInterestManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
 
@@ -12,7 +11,7 @@ namespace POI {
 
 const RWS::ClassId CPointOfInterest::kClassId = RWS::CAttributeHandler::RegisterClassName("CPointOfInterest");
 
-const RWS::Attribute<CPointOfInterest> CPointOfInterest::kAttributes[] = {
+const RWS::AttributeTable<CPointOfInterest> CPointOfInterest::kAttributes = {
     {0, &CPointOfInterest::m_PointOfInterestId},
     {1, &CPointOfInterest::m_Radius},
     {2, &CPointOfInterest::m_Offset},

@@ -1,15 +1,12 @@
 // A place that the player may look at, touch, aim at or use an item on. Entities mix it in, and lend it their matrix.
 #pragma once
 
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 #include "game/System/toolkits/math/NVec3.h"
 
 namespace Characters {
 class CCharacterBehaviour;
-}
-namespace RWS {
-template <class T>
-class Attribute;
 }
 
 namespace POI {
@@ -38,7 +35,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPointOfInterest> kAttributes[];
+    static const RWS::AttributeTable<CPointOfInterest> kAttributes;
 
     const RwMatrixTag* m_BaseMatrix = nullptr;
     const char* m_PointOfInterestId = nullptr;

@@ -9,7 +9,7 @@ namespace POI {
 
 const RWS::ClassId CPointTrigger::kClassId = RWS::CClassFactory::Registrar<CPointTrigger>("CPointTrigger");
 
-const RWS::Attribute<CPointTrigger> CPointTrigger::kAttributes[] = {
+const RWS::AttributeTable<CPointTrigger> CPointTrigger::kAttributes = {
     {0, &CPointTrigger::m_OnInteract},
     {1, &CPointTrigger::m_OnInteract2},
     {2, RWS::TextOrNull<&CPointTrigger::mDataName>},

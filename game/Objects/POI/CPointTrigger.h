@@ -17,7 +17,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPointTrigger> kAttributes[];
+    static const RWS::AttributeTable<CPointTrigger> kAttributes;
 
     bool DataOk() const;
     void HandleInteract();

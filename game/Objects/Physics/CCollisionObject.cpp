@@ -3,7 +3,6 @@
 #include <iterator>
 
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
@@ -21,7 +20,7 @@ static constexpr uint32_t kFirstMask = 6, kActivateMsg = 4, kDeactivateMsg = 5;
 
 const RWS::ClassId CCollisionObject::kClassId = RWS::CAttributeHandler::RegisterClassName("CCollisionObject");
 
-const RWS::Attribute<CCollisionObject> CCollisionObject::kAttributes[] = {
+const RWS::AttributeTable<CCollisionObject> CCollisionObject::kAttributes = {
     {1, &CCollisionObject::m_sensorOnly},
     {2, &CCollisionObject::m_mass},
     {kFirstMask, kFirstMask + std::size(kGroups) - 1, &CCollisionObject::ReadMask},

@@ -6,14 +6,13 @@
 // The mix-in is no event handler: its owner hands packets, messages and PostCreate on, and calls LinkMessages.
 #pragma once
 
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 #include "game/QuorveFrameWork/Messages/CEventId.h"
 #include "game/System/Physics/CPhysicsObjectsHolder.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
 
 namespace RWS {
-template <class T>
-class Attribute;
 class CResource;
 struct CMsg;
 }  // namespace RWS
@@ -58,7 +57,7 @@ protected:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CCollisionObject> kAttributes[];
+    static const RWS::AttributeTable<CCollisionObject> kAttributes;
     void ReadMask(const RWS::CAttributeCommand& command);
     void ReadShapes(const RWS::CResource& resource);
     bool HasMass() const;

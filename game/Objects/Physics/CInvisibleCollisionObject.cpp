@@ -10,7 +10,7 @@ namespace Physics {
 const RWS::ClassId CInvisibleCollisionObject::kClassId =
     RWS::CClassFactory::Registrar<CInvisibleCollisionObject>("CInvisibleCollisionObject");
 
-const RWS::Attribute<CInvisibleCollisionObject> CInvisibleCollisionObject::kAttributes[] = {
+const RWS::AttributeTable<CInvisibleCollisionObject> CInvisibleCollisionObject::kAttributes = {
     {0, &CInvisibleCollisionObject::mBlockNav},
     {1, RWS::Into<&CInvisibleCollisionObject::m_savedCollisionActive>},
 };

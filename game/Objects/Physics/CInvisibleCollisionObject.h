@@ -31,7 +31,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CInvisibleCollisionObject> kAttributes[];
+    static const RWS::AttributeTable<CInvisibleCollisionObject> kAttributes;
     void Switch(bool active);
     void ProcessBlocking(bool block);
 

@@ -32,24 +32,16 @@ constexpr RealType kRealOfCommand[NumCommands] = {
     realHitChargeTime,
 };
 
-RWS::CEventId s_increaseMusic, s_decreaseMusic, s_increaseSfx, s_decreaseSfx;
-constexpr std::pair<RWS::CEventId*, const char*> kVolumeMsgs[] = {
-    {&s_increaseMusic, "MsgIncreaseMusicVolume"},
-    {&s_decreaseMusic, "MsgDecreaseMusicVolume"},
-    {&s_increaseSfx, "MsgIncreaseSfxVolume"},
-    {&s_decreaseSfx, "MsgDecreaseSfxVolume"},
-};
-
 }  // namespace
 
 const RWS::ClassId CSettingsManager::kClassId = RWS::CClassFactory::Registrar<CSettingsManager>("CSettingsManager");
 
-const RWS::Attribute<CSettingsManager> CSettingsManager::kAttributes[] = {
+const RWS::AttributeTable<CSettingsManager> CSettingsManager::kAttributes = {
     {0, NumCommands - 1, &CSettingsManager::ReadValue},
-    {s_increaseMusic, &CSettingsManager::IncreaseMusicVolume},
-    {s_decreaseMusic, &CSettingsManager::DecreaseMusicVolume},
-    {s_increaseSfx, &CSettingsManager::IncreaseSfxVolume},
-    {s_decreaseSfx, &CSettingsManager::DecreaseSfxVolume},
+    {"MsgIncreaseMusicVolume", &CSettingsManager::IncreaseMusicVolume},
+    {"MsgDecreaseMusicVolume", &CSettingsManager::DecreaseMusicVolume},
+    {"MsgIncreaseSfxVolume", &CSettingsManager::IncreaseSfxVolume},
+    {"MsgDecreaseSfxVolume", &CSettingsManager::DecreaseSfxVolume},
     {LoadSave::MsgLoadGameData, &CSettingsManager::LoadOptions},
     {LoadSave::MsgSaveGameData, &CSettingsManager::SaveOptions},
 };
@@ -59,27 +51,10 @@ CSettingsManager* CSettingsManager::ms_instance = nullptr;
 CSettingsManager::CSettingsManager() {
     RWS_ASSERT(!ms_instance, "Settings::CSettingsManager - Multiple instances present.");
     ms_instance = this;
-    for (const auto& [id, name] : kVolumeMsgs) {
-        RegisterMsg(*id, name);
-        LinkMsg(*id);
-    }
-    LinkMsg(LoadSave::MsgLoadGameData);
-    LinkMsg(LoadSave::MsgSaveGameData);
 }
 
 CSettingsManager::~CSettingsManager() {
-    for (const auto& [id, name] : kVolumeMsgs) UnRegisterMsg(*id);
     if (ms_instance == this) ms_instance = nullptr;
-}
-
-void CSettingsManager::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CSettingsManager::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CSettingsManager::PostCreate(const RWS::CAttributePacket* packet) {

@@ -37,13 +37,11 @@ enum IntType {
 
 enum StringType { stringSpecialAttackReady, stringNumTypes };
 
-class CSettingsManager : public CBaseBehaviour {
+class CSettingsManager : public RWS::Entity<CSettingsManager, CBaseBehaviour> {
 public:
     CSettingsManager();
     ~CSettingsManager() override;
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
 
     // Without an instance, or of no such type: reported, and 0 or null.
@@ -61,8 +59,9 @@ private:
     void LoadOptions();
     void SaveOptions();
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSettingsManager> kAttributes[];
+    static const RWS::AttributeTable<CSettingsManager> kAttributes;
     static CSettingsManager* ms_instance;
 
     float m_realValues[realNumTypes] = {};

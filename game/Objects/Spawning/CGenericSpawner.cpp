@@ -8,17 +8,12 @@ namespace Spawning {
 
 const RWS::ClassId CGenericSpawner::kClassId = RWS::CClassFactory::Registrar<CGenericSpawner>("CGenericSpawner");
 
-const RWS::Attribute<CGenericSpawner> CGenericSpawner::kAttributes[] = {
+const RWS::AttributeTable<CGenericSpawner> CGenericSpawner::kAttributes = {
     {0, RWS::TextOrNull<&CGenericSpawner::mClassName>},
     {1, &CGenericSpawner::m_SpawnTriggerEvent, &CGenericSpawner::DoSpawn},
 };
 
 CGenericSpawner::CGenericSpawner(const RWS::CAttributePacket& packet) : CBaseSpawner(packet) { LinkCacheMsgs(*this); }
-
-void CGenericSpawner::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CGenericSpawner::HandleEvents(RWS::CMsg& msg) {
     CacheWithZone(msg, mClassName);

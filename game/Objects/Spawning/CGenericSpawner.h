@@ -6,19 +6,20 @@
 
 namespace Spawning {
 
-class CGenericSpawner : public CBaseSpawner, public CBaseBehaviour {
+class CGenericSpawner : public CBaseSpawner, public RWS::Entity<CGenericSpawner, CBaseBehaviour> {
 public:
     explicit CGenericSpawner(const RWS::CAttributePacket& packet);
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
+    using Entity::HandleAttributes;
     void HandleEvents(RWS::CMsg& msg) override;
 
 protected:
     const char* mClassName = nullptr;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CGenericSpawner> kAttributes[];
+    static const RWS::AttributeTable<CGenericSpawner> kAttributes;
     void DoSpawn();
 
     RWS::CEventId m_SpawnTriggerEvent;

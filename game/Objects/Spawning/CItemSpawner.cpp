@@ -20,7 +20,7 @@ namespace Spawning {
 
 const RWS::ClassId CItemSpawner::kClassId = RWS::CClassFactory::Registrar<CItemSpawner>("CItemSpawner");
 
-const RWS::Attribute<CItemSpawner> CItemSpawner::kAttributes[] = {
+const RWS::AttributeTable<CItemSpawner> CItemSpawner::kAttributes = {
     {0, &CItemSpawner::mActivateMsg, &CItemSpawner::Activate},
     {1, &CItemSpawner::mDeactivateMsg, &CItemSpawner::Deactivate},
     {2, &CItemSpawner::mStartActive},
@@ -30,21 +30,10 @@ const RWS::Attribute<CItemSpawner> CItemSpawner::kAttributes[] = {
     {6, RWS::TextOrNull<&CItemSpawner::mpClassName>},
     {7, &CItemSpawner::mSpawnTriggerEvent, &CItemSpawner::OnTrigger},
     {8, &CItemSpawner::mUseSpecialSpawn},
-    {SpawnItem, &CItemSpawner::OnRequest},
+    {SpawnItem, "Spawning::SpawnItem", &CItemSpawner::OnRequest},
 };
 
-CItemSpawner::CItemSpawner(const RWS::CAttributePacket& packet) : CBaseSpawner(packet) {
-    RegisterMsg(SpawnItem, "Spawning::SpawnItem");
-    LinkMsg(SpawnItem);
-    LinkCacheMsgs(*this);
-}
-
-CItemSpawner::~CItemSpawner() { UnRegisterMsg(SpawnItem); }
-
-void CItemSpawner::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
+CItemSpawner::CItemSpawner(const RWS::CAttributePacket& packet) : CBaseSpawner(packet) { LinkCacheMsgs(*this); }
 
 void CItemSpawner::PostCreate(const RWS::CAttributePacket* packet) {
     CBaseBehaviour::PostCreate(packet);

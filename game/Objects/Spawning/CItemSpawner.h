@@ -16,13 +16,11 @@ struct SSpawnedItems {
     RwV3d *m_positions = nullptr, *m_velocities = nullptr;
 };
 
-class CItemSpawner : public CBaseSpawner, public CBaseBehaviour {
+class CItemSpawner : public CBaseSpawner, public RWS::Entity<CItemSpawner, CBaseBehaviour> {
 public:
     explicit CItemSpawner(const RWS::CAttributePacket& packet);
-    ~CItemSpawner() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     bool IsUsingSpecialSpawn() const { return mUseSpecialSpawn; }  // it wants one place for each bone
@@ -33,8 +31,9 @@ protected:
     bool mUseSpecialSpawn = false, mCriticalItem = false;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CItemSpawner> kAttributes[];
+    static const RWS::AttributeTable<CItemSpawner> kAttributes;
 
     void Activate() { mIsActive = true; }
     void Deactivate() { mIsActive = false; }

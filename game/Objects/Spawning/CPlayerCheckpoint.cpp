@@ -2,26 +2,15 @@
 
 #include "game/Objects/Zone/SPlayerRestartData.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace Spawning {
 
 const RWS::ClassId CPlayerCheckpoint::kClassId = RWS::CClassFactory::Registrar<CPlayerCheckpoint>("CPlayerCheckpoint");
 
-const RWS::Attribute<CPlayerCheckpoint> CPlayerCheckpoint::kAttributes[] = {
+const RWS::AttributeTable<CPlayerCheckpoint> CPlayerCheckpoint::kAttributes = {
     {0, &CPlayerCheckpoint::m_EnableEvent, &CPlayerCheckpoint::TellZone},
 };
-
-void CPlayerCheckpoint::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CPlayerCheckpoint::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
-}
 
 void CPlayerCheckpoint::TellZone() {
     SPlayerRestartData restart(*GetMatrix());

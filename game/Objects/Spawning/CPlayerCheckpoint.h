@@ -5,14 +5,12 @@
 
 namespace Spawning {
 
-class CPlayerCheckpoint : public CBaseBehaviour {
+class CPlayerCheckpoint : public RWS::Entity<CPlayerCheckpoint, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPlayerCheckpoint> kAttributes[];
+    static const RWS::AttributeTable<CPlayerCheckpoint> kAttributes;
     void TellZone();
 
     RWS::CEventId m_EnableEvent;

@@ -58,16 +58,16 @@ void InstanceCB(RWS::CAttributeHandler* entity, void* data) {
 
 const RWS::ClassId CPlayerSpawner::kClassId = RWS::CClassFactory::Registrar<CPlayerSpawner>("CPlayerSpawner");
 
-const RWS::Attribute<CPlayerSpawner> CPlayerSpawner::kAttributes[] = {
+const RWS::AttributeTable<CPlayerSpawner> CPlayerSpawner::kAttributes = {
     {0, RWS::Into<&CPlayerSpawner::mSpawnData, &sPlayerSpawnData::mResetHealth>},
     {1, &CPlayerSpawner::mTrigger, &CPlayerSpawner::TriggerSpawnStart},
     {2, &CPlayerSpawner::mSpawnOnTrigger},
     {3, &CPlayerSpawner::mDefaultPlayer},
     {4, &CPlayerSpawner::mSpawnCharacter},
     {RWS::iMsgRunningPreTick, &CPlayerSpawner::ClearDeadHeroes},
-    {s_findPlayerSpawners, &CPlayerSpawner::TriggerSpawnStart},
-    {s_respawnPlayer, &CPlayerSpawner::TriggerSpawnStart},
-    {RWS::iMsgFrameStart, &CPlayerSpawner::TriggerSpawnEnd},
+    {s_findPlayerSpawners, "FindPlayerSpawners", &CPlayerSpawner::TriggerSpawnStart, RWS::kAtTimes},
+    {s_respawnPlayer, "RespawnPlayer", &CPlayerSpawner::TriggerSpawnStart, RWS::kAtTimes},
+    {RWS::iMsgFrameStart, &CPlayerSpawner::TriggerSpawnEnd, RWS::kAtTimes},
     {ZoneMsg::ZoneSpawnsDumping, &CPlayerSpawner::SpareHeroes},
     {ZoneMsg::ZonePreCache, &CPlayerSpawner::PreCache},
     {ZoneMsg::ZoneUnCache, &CPlayerSpawner::UnCache},
@@ -81,18 +81,10 @@ CPlayerSpawner::CPlayerSpawner(const RWS::CAttributePacket& packet)
         SetFrame(RpClumpGetFrame(mpClump));
         RwFrameSetIdentity(GetFrame());
     }
-    RegisterMsg(s_findPlayerSpawners, "FindPlayerSpawners");
-    RegisterMsg(s_respawnPlayer, "RespawnPlayer");
-    for (const RWS::CEventId* id :
-         {&ZoneMsg::ZoneSpawnsDumping, &RWS::iMsgRunningPreTick, &ZoneMsg::ZonePreCache, &ZoneMsg::ZoneUnCache}) {
-        LinkMsg(*id);
-    }
 }
 
 CPlayerSpawner::~CPlayerSpawner() {
     std::erase(sPlayerSpawners, this);
-    UnRegisterMsg(s_findPlayerSpawners);
-    UnRegisterMsg(s_respawnPlayer);
     if (!mpClump) return;
     if (CZoneManager* zones = CZoneManager::GetInstance()) zones->Remove(mpClump);
     ReleaseFrame();
@@ -100,8 +92,7 @@ CPlayerSpawner::~CPlayerSpawner() {
 }
 
 void CPlayerSpawner::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     SetSpawnCharacter(mSpawnCharacter);
 }
 
@@ -116,11 +107,6 @@ void CPlayerSpawner::PostCreate(const RWS::CAttributePacket* packet) {
     if (!mSpawnOnTrigger) LinkMsg(s_findPlayerSpawners);
     LinkMsg(s_respawnPlayer);
     if (GetZone() && mpClump) CZoneManager::GetInstance()->Add(mpClump, GetZone());
-}
-
-void CPlayerSpawner::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CPlayerSpawner::PreCache() { RWS::CClassFactory::PreCache(mSpawnData.mClassName); }

@@ -27,13 +27,12 @@ struct sPlayerSpawnData {
     int mResetHealth = 0;
 };
 
-class CPlayerSpawner : public CBaseBehaviour {
+class CPlayerSpawner : public RWS::Entity<CPlayerSpawner, CBaseBehaviour> {
 public:
     explicit CPlayerSpawner(const RWS::CAttributePacket& packet);
     ~CPlayerSpawner() override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     static void RemoveAllPlayerCharacters();
     static void RemoveUnusedPlayerCharacters();                                      // that no spawner uses
@@ -42,8 +41,9 @@ public:
     static void ModifyCharactersForArcadeMode(int first, int second);
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPlayerSpawner> kAttributes[];
+    static const RWS::AttributeTable<CPlayerSpawner> kAttributes;
 
     void SetSpawnCharacter(uint32_t index);
     void TriggerSpawnStart();

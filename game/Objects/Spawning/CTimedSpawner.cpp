@@ -13,7 +13,7 @@ namespace Spawning {
 const RWS::ClassId CTimedSpawner::kClassId = RWS::CClassFactory::Registrar<CTimedSpawner>("CTimedSpawner");
 
 // Command 2 is a range for the player, who counts as near wherever he is.
-const RWS::Attribute<CTimedSpawner> CTimedSpawner::kAttributes[] = {
+const RWS::AttributeTable<CTimedSpawner> CTimedSpawner::kAttributes = {
     {RWS::iMsgRunningTick, &CTimedSpawner::Tick},
     {0, &CTimedSpawner::mSpawnDelay},
     {1, &CTimedSpawner::mMaxEntities},
@@ -28,21 +28,13 @@ const RWS::Attribute<CTimedSpawner> CTimedSpawner::kAttributes[] = {
     {11, &CTimedSpawner::mDecreaseMaxSpawnMsg, &CTimedSpawner::DecreaseMax},
 };
 
-CTimedSpawner::CTimedSpawner(const RWS::CAttributePacket& packet) : CGenericSpawner(packet) {
+CTimedSpawner::CTimedSpawner(const RWS::CAttributePacket& packet) : Entity(packet) {
     ReplaceLinkedMsg(mActivateMsg, "mActivateMsg");
     ReplaceLinkedMsg(mDeactivateMsg, "mDeactivateMsg");
     ReplaceLinkedMsg(mDecreaseMaxSpawnMsg, "mDecreaseMaxSpawnMsg");
-    RegisterMsg(mWarningMsg, "mWarningMsg");
-    RegisterMsg(mOnSpawnMsg, "mOnSpawnMsg");
-    LinkMsg(RWS::iMsgRunningTick);
 }
 
 CTimedSpawner::~CTimedSpawner() { SaveMax(); }
-
-void CTimedSpawner::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CGenericSpawner::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CTimedSpawner::PostCreate(const RWS::CAttributePacket* packet) {
     CBaseBehaviour::PostCreate(packet);

@@ -18,20 +18,20 @@ struct sUpdateData;
 
 namespace Spawning {
 
-class CTimedSpawner : public CGenericSpawner {
+class CTimedSpawner : public RWS::Entity<CTimedSpawner, CGenericSpawner> {
 public:
     explicit CTimedSpawner(const RWS::CAttributePacket& packet);
     ~CTimedSpawner() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     void SetActive(bool active);
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CTimedSpawner> kAttributes[];
+    static const RWS::AttributeTable<CTimedSpawner> kAttributes;
 
     void Activate() { SetActive(true); }
     void Deactivate() { SetActive(false); }
@@ -49,7 +49,8 @@ private:
     unsigned mMaxEntities = 0;
     bool mStartActive = false, mDeathResetsDelay = false;
     const char* mMaxSpawnDataName = nullptr;
-    RWS::CEventId mActivateMsg, mDeactivateMsg, mDecreaseMaxSpawnMsg, mWarningMsg, mOnSpawnMsg;
+    RWS::CEventId mActivateMsg, mDeactivateMsg, mDecreaseMaxSpawnMsg, mWarningMsg{"mWarningMsg"},
+        mOnSpawnMsg{"mOnSpawnMsg"};
 
     bool mIsActive = false, mWaitingForSpawn = false, mSentWarning = false;
     float mSpawnTimer = 0;

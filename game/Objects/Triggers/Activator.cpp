@@ -1,4 +1,5 @@
 #include "game/Objects/Triggers/Activator.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
 #include <algorithm>
 
@@ -10,31 +11,21 @@ namespace ActivatorMessages {
 RWS::CEventId player_trigger, enemy_trigger, boss_trigger, ally_trigger;
 RWS::CEventId TOE_trigger, TOA_trigger, TOF_trigger, TOS_trigger;
 
-static constexpr struct {
-    RWS::CEventId& id;
-    const char* name;
-} kQueries[] = {
+static constexpr RWS::NamedMsg kQueries[] = {
     {player_trigger, "player_trigger"}, {enemy_trigger, "enemy_trigger"}, {boss_trigger, "boss_trigger"},
     {ally_trigger, "ally_trigger"},     {TOE_trigger, "TOE_trigger"},     {TOA_trigger, "TOA_trigger"},
     {TOF_trigger, "TOF_trigger"},       {TOS_trigger, "TOS_trigger"},
 };
 
-void Register() {
-    for (const auto& query : kQueries) RWS::CEventHandler::RegisterMsg(query.id, query.name, "");
-}
+void Register() { RWS::RegisterMsgs(kQueries); }
 
-void UnRegister() {
-    for (const auto& query : kQueries) RWS::CEventHandler::UnRegisterMsg(query.id);
-}
+void UnRegister() { RWS::UnRegisterMsgs(kQueries); }
 
 }  // namespace ActivatorMessages
 
 namespace Triggers {
 
-Activator::Activator(CBaseBehaviour* owner) : m_pBaseBehaviour(owner) {
-    RegisterMsg(m_getCharacter, "GetCharacterBehaviour");
-    LinkMsg(RWS::iMsgRunningPreTick);
-}
+Activator::Activator(CBaseBehaviour* owner) : m_pBaseBehaviour(owner) { LinkMsg(RWS::iMsgRunningPreTick); }
 
 void Activator::AddQueryTrigger(RWS::CEventId* query) {
     if (!std::ranges::count(m_queryTriggers, query)) m_queryTriggers.push_back(query);

@@ -57,7 +57,7 @@ private:
     CBaseBehaviour* m_pBaseBehaviour;
     bool m_Enabled = true;
     std::vector<RWS::CEventId*> m_queryTriggers, m_lostTriggers;
-    RWS::CEventId m_getCharacter;
+    RWS::CEventId m_getCharacter{"GetCharacterBehaviour"};
 };
 
 }  // namespace Triggers

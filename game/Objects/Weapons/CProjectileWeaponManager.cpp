@@ -18,9 +18,11 @@ namespace Weapons {
 
 RWS::CEventId PWMsgReceiveFireEvent;
 
-const RWS::Attribute<CProjectileWeaponManager> CProjectileWeaponManager::kAnswers[] = {
+const RWS::AttributeTable<CProjectileWeaponManager> CProjectileWeaponManager::kAttributes = {
     {RWS::iMsgRunningTick, &CProjectileWeaponManager::OnTick},
-    {PWMsgReceiveFireEvent, &CProjectileWeaponManager::OnFire},
+    {PWMsgReceiveFireEvent, "PWMsgReceiveFireEvent", &CProjectileWeaponManager::OnFire, "RWS::RWSGUID*"},
+    {PWMsgProjectileFire, "PWMsgProjectileFire", "CProjectileWeapon*"},
+    {PWMsgProjectileKill, "PWMsgProjectileKill", "CProjectileWeapon*"},
     {Camera::CamMsgReceiveTrackingDetails, &CProjectileWeaponManager::OnTracking},
     {ZoneMsg::ZoneDeactivate, &CProjectileWeaponManager::DeactivateAllProjectiles},
     {ZoneMsg::ZoneReset, &CProjectileWeaponManager::DeactivateAllProjectiles},
@@ -38,24 +40,7 @@ void CProjectileWeaponManager::Release() {
     CRangeDamageManager::Terminate();
 }
 
-CProjectileWeaponManager::CProjectileWeaponManager() {
-    RegisterMsg(PWMsgProjectileFire, "PWMsgProjectileFire", "CProjectileWeapon*");
-    RegisterMsg(PWMsgProjectileKill, "PWMsgProjectileKill", "CProjectileWeapon*");
-    RegisterMsg(PWMsgReceiveFireEvent, "PWMsgReceiveFireEvent", "RWS::RWSGUID*");
-    for (const RWS::CEventId* id :
-         {&PWMsgReceiveFireEvent, &Camera::CamMsgReceiveTrackingDetails, &RWS::iMsgRunningTick,
-          &ZoneMsg::ZoneDeactivate, &ZoneMsg::ZoneReset, &ZoneMsg::ZoneRespotVector}) {
-        LinkMsg(*id);
-    }
-    mProjectileWeapons.Init(kMaxProjectiles);
-}
-
-CProjectileWeaponManager::~CProjectileWeaponManager() {
-    UnLinkMsg(PWMsgReceiveFireEvent);
-    for (RWS::CEventId* id : {&PWMsgProjectileFire, &PWMsgProjectileKill, &PWMsgReceiveFireEvent}) UnRegisterMsg(*id);
-}
-
-void CProjectileWeaponManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAnswers); }
+CProjectileWeaponManager::CProjectileWeaponManager() { mProjectileWeapons.Init(kMaxProjectiles); }
 
 void CProjectileWeaponManager::OnTick(const RWS::MainLoop::sUpdateData& frame) {
     RWS_ASSERT(frame.FrameTick >= 0, "Shots can't fly back in time");

@@ -12,14 +12,13 @@
 
 namespace Weapons {
 
-class CProjectileWeaponManager final : public RWS::CEventHandler {
+class CProjectileWeaponManager final : public RWS::Entity<CProjectileWeaponManager, RWS::CEventHandler> {
 public:
     static constexpr int kMaxProjectiles = 256;
 
     static void Create();
     static void Release();
     static CProjectileWeaponManager* Instance() { return mInstance; }  // null without one
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void SpawnProjectileWeapon(const FireEventArgs& request);
     CProjectileWeapon* AllocNewProjectileOrFindOldestInUse();  // null when all have only just been fired
@@ -34,9 +33,9 @@ public:
 
 private:
     CProjectileWeaponManager();
-    ~CProjectileWeaponManager() override;
 
-    static const RWS::Attribute<CProjectileWeaponManager> kAnswers[];
+    friend Entity;
+    static const RWS::AttributeTable<CProjectileWeaponManager> kAttributes;
     void OnTick(const RWS::MainLoop::sUpdateData& frame);
     void OnFire(RWS::CMsg& msg);
     void OnRespot(RWS::CMsg& msg) { RespotAllProjectiles(static_cast<const RwV3d*>(msg.pData)); }

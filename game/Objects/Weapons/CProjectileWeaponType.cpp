@@ -3,7 +3,6 @@
 #include "game/Objects/Clumps/CClumpModel.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/misc/StringHash.h"
@@ -20,7 +19,7 @@ static void ReadName(CProjectileWeaponType& self, const RWS::CAttributeCommand& 
 const RWS::ClassId CProjectileWeaponType::kClassId =
     RWS::CClassFactory::Registrar<CProjectileWeaponType>("CProjectileWeaponType");
 
-const RWS::Attribute<CProjectileWeaponType> CProjectileWeaponType::kAttributes[] = {
+const RWS::AttributeTable<CProjectileWeaponType> CProjectileWeaponType::kAttributes = {
     {0, &CProjectileWeaponType::mGetMyFireArgsMsg, &CProjectileWeaponType::TellItself, kQuestionFormat},
     {1, ReadName<&CProjectileWeaponType::mProjSFXName>},
     {2, ReadName<&CProjectileWeaponType::mExplodeSFXName>},
@@ -42,12 +41,9 @@ const RWS::Attribute<CProjectileWeaponType> CProjectileWeaponType::kAttributes[]
 };
 
 void CProjectileWeaponType::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     FindEffects(packet);
 }
-
-void CProjectileWeaponType::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CProjectileWeaponType::ReadShadow(const RWS::CAttributeCommand& command) {
     ClumpBehaviour::SClumpSettings settings{m_shadowCastProps};

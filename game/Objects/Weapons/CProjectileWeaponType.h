@@ -14,11 +14,10 @@ struct SFX_type;
 
 namespace Weapons {
 
-class CProjectileWeaponType : public CBaseBehaviour {
+class CProjectileWeaponType : public RWS::Entity<CProjectileWeaponType, CBaseBehaviour> {
 public:
     explicit CProjectileWeaponType(const RWS::CAttributePacket&) {}
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // Among the resources that the packet attaches, by their names. One that has been found stays.
     void FindEffects(const RWS::CAttributePacket& packet);
@@ -43,8 +42,9 @@ public:
     bool m_bSpreadsFire = false;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CProjectileWeaponType> kAttributes[];
+    static const RWS::AttributeTable<CProjectileWeaponType> kAttributes;
     void ReadShadow(const RWS::CAttributeCommand& command);
     void TellItself(RWS::CMsg& msg);
 

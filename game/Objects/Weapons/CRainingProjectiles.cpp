@@ -21,7 +21,7 @@ namespace Weapons {
 const RWS::ClassId CRainingProjectiles::kClassId =
     RWS::CClassFactory::Registrar<CRainingProjectiles>("CRainingProjectiles");
 
-const RWS::Attribute<CRainingProjectiles> CRainingProjectiles::kAttributes[] = {
+const RWS::AttributeTable<CRainingProjectiles> CRainingProjectiles::kAttributes = {
     {0, &CRainingProjectiles::mID, &CRainingProjectiles::OnTrigger, Characters::kCharacterFormat},
     {1, &CRainingProjectiles::mDelayAfterTargetMin},
     {2, &CRainingProjectiles::mDelayAfterTargetMax},
@@ -34,12 +34,11 @@ const RWS::Attribute<CRainingProjectiles> CRainingProjectiles::kAttributes[] = {
     {9, RWS::Choice<Characters::eFlinch_SetFire + 1, &CRainingProjectiles::mFlinchType>},
     {10, &CRainingProjectiles::mSpawnHeight},
     {11, &CRainingProjectiles::mStopLoopingMsg, &CRainingProjectiles::Stop},
-    {RWS::iMsgRunningTick, &CRainingProjectiles::OnTick},
+    {RWS::iMsgRunningTick, &CRainingProjectiles::OnTick, RWS::kAtTimes},
 };
 
 void CRainingProjectiles::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     RWS::ForAllResources(packet, [this](const RWS::CResource& resource) {
         if (!mTargetTypeHandle) mTargetTypeHandle = Effects::SFXManager::Instance()->AddFirstType(&resource.GetId());
     });
@@ -63,7 +62,6 @@ void CRainingProjectiles::PostCreate(const RWS::CAttributePacket* packet) {
     mProjectileWeaponType = type;
 }
 
-void CRainingProjectiles::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 void CRainingProjectiles::OnTrigger(RWS::CMsg& msg) { OnTriggered(Characters::GetCharacterInMsg(msg)); }
 void CRainingProjectiles::OnTick(const RWS::MainLoop::sUpdateData& frame) { UpdateFiring(frame.FrameTick); }
 

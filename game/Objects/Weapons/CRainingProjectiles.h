@@ -13,11 +13,10 @@ namespace Weapons {
 
 enum eRainingProjState { eRP_Triggered, eRP_DisplayTarget, eRP_Shoot, eRP_Wait };
 
-class CRainingProjectiles : public CBaseBehaviour {
+class CRainingProjectiles : public RWS::Entity<CRainingProjectiles, CBaseBehaviour> {
 public:
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void OnTriggered(Characters::CCharacterBehaviour* attacker);
     void UpdateFiring(float seconds);
@@ -25,8 +24,9 @@ public:
     float GetGroundHeight() const { return mGroundHeight; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CRainingProjectiles> kAttributes[];
+    static const RWS::AttributeTable<CRainingProjectiles> kAttributes;
     void OnTrigger(RWS::CMsg& msg);
     void OnTick(const RWS::MainLoop::sUpdateData& frame);
 

@@ -8,9 +8,10 @@
 
 namespace Weapons {
 
-const RWS::Attribute<CRangeDamageManager> CRangeDamageManager::kAnswers[] = {
+const RWS::AttributeTable<CRangeDamageManager> CRangeDamageManager::kAttributes = {
     {RWS::iMsgRunningTick, &CRangeDamageManager::OnTick},
     {ZoneMsg::ZoneDeactivate, &CRangeDamageManager::ResetAreas},
+    {"CheatMsg_OneHitKill", &CRangeDamageManager::SetOneHitKill},
 };
 
 void CRangeDamageManager::Initialize() {
@@ -20,16 +21,12 @@ void CRangeDamageManager::Initialize() {
 void CRangeDamageManager::Terminate() { delete std::exchange(s_instance, nullptr); }
 
 CRangeDamageManager::CRangeDamageManager() {
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(ZoneMsg::ZoneDeactivate);
-    ReplaceLinkedMsg(m_oneHitKillMsg, "CheatMsg_OneHitKill");
     RWS::DebugMenu::Add("Show Damage Areas", g_showRangeDamage, RWS::DebugMenu::Add("Character"));
 }
 
-void CRangeDamageManager::HandleEvents(RWS::CMsg& msg) {
+void CRangeDamageManager::SetOneHitKill(RWS::CMsg& msg) {
     constexpr float kDeadly = 10000;
-    if (msg == m_oneHitKillMsg) m_DamageMultiplier = msg.pData ? kDeadly : 1;
-    RWS::AnswerMsg(*this, msg, kAnswers);
+    m_DamageMultiplier = msg.pData ? kDeadly : 1;
 }
 
 void CRangeDamageManager::OnTick(const RWS::MainLoop::sUpdateData& frame) { Update(frame.FrameTick); }

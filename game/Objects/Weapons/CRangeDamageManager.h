@@ -10,7 +10,7 @@ namespace Weapons {
 
 inline bool g_showRangeDamage = false;  // for developers: draws the areas
 
-class CRangeDamageManager final : public RWS::CEventHandler {
+class CRangeDamageManager final : public RWS::Entity<CRangeDamageManager, RWS::CEventHandler> {
 public:
     static constexpr int kMaxAreas = 48, kNoSlot = -1;
 
@@ -18,7 +18,6 @@ public:
     static void Initialize();
     static void Terminate();
     static CRangeDamageManager* GetInstance() { return s_instance; }  // null without one
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // Copies the record; the owner may be null. The area's slot, or kNoSlot when none is free.
     static int CreateDamageArea(const sRangeDamageArea_Info& info, Characters::CCharacterBehaviour* owner);
@@ -34,13 +33,14 @@ public:
 private:
     CRangeDamageManager();
 
-    static const RWS::Attribute<CRangeDamageManager> kAnswers[];
+    friend Entity;
+    static const RWS::AttributeTable<CRangeDamageManager> kAttributes;
+    void SetOneHitKill(RWS::CMsg& msg);
     void OnTick(const RWS::MainLoop::sUpdateData& frame);
 
     static inline CRangeDamageManager* s_instance = nullptr;
 
     CDamageArea m_DamageAreas[kMaxAreas];
-    RWS::CEventId m_oneHitKillMsg;
     float m_DamageMultiplier = 1;
 };
 

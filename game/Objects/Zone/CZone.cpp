@@ -10,7 +10,6 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
@@ -29,7 +28,7 @@ using RWS::AssetTracker::CAssetList;
 const RWS::ClassId CZone::kClassId = RWS::CClassFactory::Registrar<CZone>("CZone");
 
 // Commands 2 to 4, 9, 16 and 17 mean nothing to the program.
-const RWS::Attribute<CZone> CZone::kAttributes[] = {
+const RWS::AttributeTable<CZone> CZone::kAttributes = {
     {0, &CZone::mDefaultFilter},
     {1, &CZone::mName},
     {5, &CZone::mFogColor},
@@ -47,7 +46,7 @@ const RWS::Attribute<CZone> CZone::kAttributes[] = {
          RWS::SendMsg("SetPointerRayLengthEvent", RWS::MsgWordFromReal(command.GetAs_float()));
      }},
     {ZoneMsg::ZoneSaveSpawn, &CZone::SaveSpawn},
-    {RWS::iMsgRunningTick, &CZone::Tick},
+    {RWS::iMsgRunningTick, &CZone::Tick, RWS::kAtTimes},
 };
 
 CZone::CZone(const RWS::CAttributePacket& packet)
@@ -66,8 +65,7 @@ CZone::CZone(const RWS::CAttributePacket& packet)
         RpPVSHook(mWorld);
     }
     LoadNavMesh(packet);
-    if (!m_MaterialList.empty()) LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(ZoneMsg::ZoneSaveSpawn);
+    if (!m_MaterialList.empty()) SetLinked(RWS::iMsgRunningTick, true);
     RegisterMsg(m_getSkyDome, "GetSkyDome", "CSkyDome*");
     RWS::MainLoop::System::SetSystemState(RWS::MainLoop::System::ZoneActive, true);
     if (CZoneManager* zones = CZoneManager::GetInstance()) zones->SetActiveZone(this);
@@ -112,8 +110,7 @@ void CZone::MeasureWorld() {
 }
 
 void CZone::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     SetClearColour();
 }
 
@@ -160,11 +157,6 @@ void CZone::CorrectDistances() {
     limit(far, far > near * 1000, near * 1000, "Zone Far Clip plane set too far from Near Clip. (Max = Near * 1000)");
     limit(fog, fog > far - 1, far - 1, "Zone Fog Near plane set too close to Far Clip. (Max = Far - 1)");
     limit(fog, fog < near + 0.1f, near + 0.1f, "Zone Fog Near plane set too close to Near Clip. (Min = Near + 0.1)");
-}
-
-void CZone::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CZone::SaveSpawn(RWS::CMsg& msg) {

@@ -26,14 +26,15 @@ namespace RWS::MainLoop {
 struct sUpdateData;
 }
 
-class CZone : public CBaseBehaviour, public Audio::CAudioRelay, public Physics::CPhysicsObjectsHolder {
+class CZone : public RWS::Entity<CZone, CBaseBehaviour>,
+              public Audio::CAudioRelay,
+              public Physics::CPhysicsObjectsHolder {
 public:
     explicit CZone(const RWS::CAttributePacket& packet);
     ~CZone() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // For the zone manager. Without a filter the zone's own counts. After Dump the zone is gone.
     void Activate(const char* filter);
@@ -95,8 +96,9 @@ private:
     void SaveSpawn(RWS::CMsg& msg);
     void Tick(const RWS::MainLoop::sUpdateData& frame);
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CZone> kAttributes[];
+    static const RWS::AttributeTable<CZone> kAttributes;
 
     // The stream's resources.
     RpWorld *mWorld, *mLightWorld;

@@ -10,7 +10,6 @@
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/Objects/Zone/ZoneRender.h"
 #include "game/PersistantData/SaveDataValue.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
@@ -29,7 +28,7 @@ CZoneManager* CZoneManager::sZoneManager = nullptr;
 const CZoneManager::sTransitionData CZoneManager::sDefaultTransitionIn{TransistionMode_In};
 const CZoneManager::sTransitionData CZoneManager::sDefaultTransitionOut{TransistionMode_Out};
 
-const RWS::Attribute<CZoneManager> CZoneManager::kAttributes[] = {
+const RWS::AttributeTable<CZoneManager> CZoneManager::kAttributes = {
     {RWS::iMsgRenderScene, &CZoneManager::RenderScene},
     {RWS::iMsgFrameEnd, &CZoneManager::HandleCommands},
     {RWS::OnRegisterDeleteEntity, &CZoneManager::EntityLeaves},
@@ -59,17 +58,12 @@ void CZoneManager::Release() {
     sZoneManager = nullptr;
 }
 
-CZoneManager::CZoneManager() {
-    ZoneMsg::Register();
-    for (const auto* id : {&RWS::iMsgRenderScene, &RWS::iMsgFrameEnd, &RWS::OnRegisterDeleteEntity}) LinkMsg(*id);
-}
+CZoneManager::CZoneManager() { ZoneMsg::Register(); }
 
 CZoneManager::~CZoneManager() {
     ClearPreLoadData();
     ZoneMsg::UnRegister();
 }
-
-void CZoneManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CZoneManager::EntityLeaves(RWS::CMsg& msg) {
     const auto* entity = static_cast<RWS::CAttributeHandler*>(msg.pData);

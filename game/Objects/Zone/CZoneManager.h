@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/Objects/Zone/CZoneCmd.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
@@ -20,8 +21,6 @@ struct RpLight;
 struct RpWorld;
 struct RwCamera;
 namespace RWS {
-template <class T>
-class Attribute;
 class CAttributePacket;
 namespace AssetTracker {
 class CAssetList;
@@ -34,7 +33,7 @@ namespace BootMenu {
 class CBootEntity;
 }
 
-class CZoneManager : public RWS::CEventHandler {
+class CZoneManager : public RWS::Entity<CZoneManager, RWS::CEventHandler> {
 public:
     enum TransistionMode { TransistionMode_Out, TransistionMode_In };
     enum TransistionType {  // level data contains these numbers
@@ -132,8 +131,6 @@ public:
     void Render(const RWS::MainLoop::sUpdateData& frame);
     static void RenderSkyDomeReflection(CZone* zone, const RWS::MainLoop::sUpdateData& frame);
 
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
     static constexpr int kSpawnersOwn = 6;  // no character chosen
     static constexpr int kNone = -1;
@@ -186,7 +183,8 @@ private:
                             void* buffer, uint32_t size, void* user);
 
     static CZoneManager* sZoneManager;
-    static const RWS::Attribute<CZoneManager> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<CZoneManager> kAttributes;
 
     CZone *mZoneHint = nullptr, *mActiveZone = nullptr;
     OptionalText mPrevLevel{""}, mPrevZoneName;

@@ -1,6 +1,5 @@
 #include "game/Objects/Zone/ZoneMsg.h"
-
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
 namespace ZoneMsg {
 
@@ -8,10 +7,7 @@ RWS::CEventId ZoneActivate, ZoneRestart, DURNHOLT_FIRST_DEATH, ZoneSaveSpawn, Zo
     ZoneReset, ZonePreCache, ZoneUnCache, ZoneSpawnsDumping, ZoneLoadTransitions, ZoneTransitionBegin,
     ZoneTransitionEnd, ZoneRespotAll, ZoneRespotVector;
 
-static constexpr struct {
-    RWS::CEventId& id;
-    const char* name;
-} kMsgs[] = {
+static constexpr RWS::NamedMsg kMsgs[] = {
     {ZoneActivate, ZoneActivateStr},
     {ZoneRestart, ZoneRestartStr},
     {DURNHOLT_FIRST_DEATH, DURNHOLT_FIRST_DEATHStr},
@@ -29,12 +25,8 @@ static constexpr struct {
     {ZoneRespotVector, ZoneRespotVectorStr},
 };
 
-void Register() {
-    for (const auto& [id, name] : kMsgs) RWS::CEventHandler::RegisterMsg(id, name);
-}
+void Register() { RWS::RegisterMsgs(kMsgs); }
 
-void UnRegister() {
-    for (const auto& msg : kMsgs) RWS::CEventHandler::UnRegisterMsg(msg.id);
-}
+void UnRegister() { RWS::UnRegisterMsgs(kMsgs); }
 
 }  // namespace ZoneMsg

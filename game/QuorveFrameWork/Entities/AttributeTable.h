@@ -1,42 +1,53 @@
-// One table says what a class reads from its packet, which messages it hears and which it sends.
+// One table says what a class reads from its packet, which messages it hears and which it sends. RWS::Entity does the
+// rest: it reads, registers, links, answers and lets go.
+//
+//     class CDoor : public RWS::Entity<CDoor, CBaseBehaviour> {  // CBaseBehaviour, or whatever the door is a kind of
+//         friend Entity;
+//         static const RWS::ClassId kClassId;
+//         static const RWS::AttributeTable<CDoor> kAttributes;
+//         ...
+//     };
 //
 //     const RWS::ClassId CDoor::kClassId = RWS::CClassFactory::Registrar<CDoor>("CDoor");
 //
-//     const RWS::Attribute<CDoor> CDoor::kAttributes[] = {
-//         {0, &CDoor::m_openMessage, &CDoor::Open},  // the data names a message; Open answers it
-//         {1, &CDoor::m_openedMessage},              // the data names a message that the door sends
+//     const RWS::AttributeTable<CDoor> CDoor::kAttributes = {
+//         // What the data says. A command has one row; those without are ignored.
+//         {0, &CDoor::m_openMessage, &CDoor::Open},  // the name of a message; Open answers it
+//         {1, &CDoor::m_openedMessage},              // the name of a message that the door sends
 //         {2, &CDoor::m_turnSeconds},                // a number, flag, text, colour, vector or GUID
 //         {3, &CDoor::ReadKind},                     // anything else: a function that gets the command
 //         {4, 9, &CDoor::ReadKeys},                  // all commands from 4 to 9
-//         {RWS::iMsgRunningTick, &CDoor::Tick},      // a message of the program; linked by the class when it wants it
+//
+//         // Messages that the program knows.
+//         {RWS::iMsgRunningTick, &CDoor::Tick},                   // heard from birth to death
+//         {RWS::iMsgRenderPrepared, &CDoor::Draw, 0},             // the same with a priority: after all others
+//         {RWS::iMsgPausedTick, &CDoor::Tick, RWS::kAtTimes},     // heard while SetLinked says so
+//         {Characters::KickEvent, &CDoor::Kick, RWS::kDirectly},  // sent to one door alone
+//         {"IGCStart", &CDoor::Close, "IGCInfo*"},                // by its name, with the format of its payload
+//         {CountDoors, "CountDoors", &CDoor::Count},              // the same; CountDoors is valid while doors live
 //     };
 //
-//     void CDoor::HandleAttributes(const RWS::CAttributePacket& packet) {
-//         CBaseBehaviour::HandleAttributes(packet);
-//         RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-//     }
-//     void CDoor::HandleEvents(RWS::CMsg& msg) {
-//         CBaseBehaviour::HandleEvents(msg);
-//         RWS::AnswerMsg(*this, msg, kAttributes);
-//     }
-//
-// The table stands above the functions that use it, or the compiler doesn't know its length.
+// A class without a place in the world has RWS::CHearingEntity in place of CBaseBehaviour, and one that comes from no
+// stream RWS::CEventHandler, without kClassId.
 //
 // An answer takes what it needs: `void Open()`, `void Ask(RWS::CMsg& msg)`, or, of the frame's messages,
-// `void Tick(const RWS::MainLoop::sUpdateData& frame)`. When the data gives two rows the same message, the first acts
-// with AnswerMsg, and all of them, from the top, with AnswerMsgAll.
+// `void Tick(const RWS::MainLoop::sUpdateData& frame)`. When two rows have the same message, the first acts.
+//
+// A class that has more to do overrides HandleAttributes or HandleEvents and calls Entity's in it. With AnswerMsgAll in
+// HandleEvents all rows of a message act, from the top. Messages that are only sent are members that know their name:
+// `RWS::CEventId m_slammed{"DoorSlammed"}`.
 //
 // The row of a message with a payload ends with its format: {0, &CDoor::m_knock, &CDoor::Open, "CCharacterBehaviour*"}.
 // AttributeReaders.h has the rows for enumerations, arrays, parts of members and texts that may be missing.
-//
-// A message that is heard is registered and linked as soon as its name is read; handles and handlers let go of their
-// messages when they die, so no class unlinks or unregisters by hand. A command has one row; those without are ignored.
 #pragma once
 
+#include <initializer_list>
+#include <iterator>
 #include <type_traits>
 
 #include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/System/Core/Build.h"
 
 namespace RWS {
 
@@ -63,6 +74,7 @@ struct AttributeTarget {
     constexpr AttributeTarget(Reader reader) : kind(kReader), reader(reader) {}
     constexpr AttributeTarget(Function function) : kind(kFunction), function(function) {}
     constexpr AttributeTarget(const CEventId* global) : kind(kGlobalMsg), global(global) {}
+    constexpr AttributeTarget(decltype(nullptr)) : kind(kOwnMsg), global(nullptr) {}
 
     void Store(T& self, const CAttributeCommand& command, const char* format) const {
         switch (kind) {
@@ -100,6 +112,7 @@ struct AttributeTarget {
                 function(self, command);
                 break;
             case kGlobalMsg:
+            case kOwnMsg:
                 break;
         }
     }
@@ -116,7 +129,8 @@ struct AttributeTarget {
         kMsg,
         kReader,
         kFunction,
-        kGlobalMsg
+        kGlobalMsg,
+        kOwnMsg
     } kind;
     union {
         float T::*real;
@@ -169,6 +183,13 @@ struct AttributeAnswer {
     };
 };
 
+// When a message of the program reaches the class that answers it; without a word from its birth to its death.
+enum Linking : uint8_t {
+    kAtTimes,        // while the class wants it: CEventHandler::SetLinked
+    kDirectly,       // only when it is sent to this object alone
+    kForDevelopers,  // always, but not in the players' program
+};
+
 template <class T>
 class Attribute {
 public:
@@ -183,7 +204,24 @@ public:
         : m_first(command), m_last(command), m_target(sent), m_format(format) {}
     constexpr Attribute(uint32_t command, CEventId T::*heard, Answer answer, const char* format = nullptr)
         : m_first(command), m_last(command), m_target(heard), m_answer(answer), m_format(format) {}
-    constexpr Attribute(const CEventId& heard, Answer answer) : m_target(&heard), m_answer(answer) {}
+
+    constexpr Attribute(const CEventId& heard) : m_target(&heard), m_linked(true) {}
+    constexpr Attribute(const CEventId& heard, Answer answer, uint16_t priority = CEventHandler::kDefaultPriority)
+        : m_target(&heard), m_answer(answer), m_linked(true), m_priority(priority) {}
+    constexpr Attribute(const CEventId& heard, Answer answer, Linking linking)
+        : m_target(&heard), m_answer(answer), m_linked(IsForLife(linking)) {}
+    template <size_t n>
+    constexpr Attribute(const char (&name)[n], Answer answer, const char* format = nullptr)
+        : m_target(nullptr), m_answer(answer), m_linked(true), m_format(format), m_name(name) {}
+    template <size_t n>
+    constexpr Attribute(CEventId& heard, const char (&name)[n], Answer answer, const char* format = nullptr)
+        : m_target(&heard), m_answer(answer), m_linked(true), m_format(format), m_name(name), m_shared(&heard) {}
+    template <size_t n>
+    constexpr Attribute(CEventId& heard, const char (&name)[n], Answer answer, Linking linking)
+        : m_target(&heard), m_answer(answer), m_linked(IsForLife(linking)), m_name(name), m_shared(&heard) {}
+    template <size_t n>
+    constexpr Attribute(CEventId& sent, const char (&name)[n], const char* format = nullptr)
+        : m_target(&sent), m_format(format), m_name(name), m_shared(&sent) {}
 
     bool Reads(uint32_t command) const { return command >= m_first && command <= m_last; }
     void Read(T& self, const CAttributeCommand& command) const {
@@ -196,49 +234,107 @@ public:
         m_target.Store(self, command, m_format);
     }
 
+    // For the program's messages, when an object with this table is born and when it dies.
+    void Begin(CEventHandler& self) const {
+        if (m_name) CEventHandler::RegisterMsg(GetNamed(), m_name, m_format);
+        if (m_linked) self.LinkMsg(m_name ? GetNamed() : *m_target.global, nullptr, m_priority);
+    }
+    void End() const {
+        if (m_name) CEventHandler::UnRegisterMsg(GetNamed());
+    }
+
     // Calls the class's answer when the message is this row's.
     bool AnswerTo(T& self, CMsg& msg) const {
-        if (m_answer.kind == Answer::kNone) return false;
-        const CEventId& heard = m_target.kind == Target::kMsg ? self.*m_target.msg : *m_target.global;
-        if (!(msg == heard)) return false;
+        if (m_answer.kind == Answer::kNone || !(msg == GetHeard(self))) return false;
         m_answer.Call(self, msg);
         return true;
     }
 
 private:
+    // Never destroyed: whoever registered it lets go. So the table is a constant.
+    union OwnMsg {
+        constexpr OwnMsg() : id() {}
+        constexpr ~OwnMsg() {}
+        CEventId id;
+    };
+
+    static constexpr bool IsForLife(Linking linking) { return linking == kForDevelopers && kDeveloper; }
+    CEventId& GetNamed() const { return m_shared ? *m_shared : m_ownMsg.id; }
+    const CEventId& GetHeard(const T& self) const {
+        if (m_target.kind == Target::kMsg) return self.*m_target.msg;
+        return m_target.kind == Target::kGlobalMsg ? *m_target.global : m_ownMsg.id;
+    }
+
     uint32_t m_first = 1, m_last = 0;  // no command at all
     Target m_target;
     Answer m_answer;
+    bool m_linked = false;
+    uint16_t m_priority = CEventHandler::kDefaultPriority;
     const char* m_format = nullptr;  // of a message's payload
+    // A message that is registered as long as an object with this table lives.
+    const char* m_name = nullptr;
+    CEventId* m_shared = nullptr;  // the program's handle of it; without one the row has its own
+    mutable OwnMsg m_ownMsg;
 };
 
-template <class T, size_t n>
-void ReadAttributes(T& self, const CAttributePacket& packet, ClassId classId, const Attribute<T> (&table)[n]) {
+template <class T>
+using AttributeTable = std::initializer_list<Attribute<T>>;
+
+template <class T, class Table>
+void ReadAttributes(T& self, const CAttributePacket& packet, ClassId classId, const Table& table) {
     // Tables and packets are mostly in the same order, so the search goes on where the last one ended.
-    size_t row = 0;
+    auto row = std::begin(table);
     for (CAttributeCommandIterator command(packet, classId); !command.IsFinished(); ++command) {
-        for (size_t tried = 0; tried < n; ++tried, row = row + 1 < n ? row + 1 : 0) {
-            if (!table[row].Reads(command->GetCommandId())) continue;
-            table[row].Read(self, *command);
-            break;
+        for (size_t left = std::size(table); left > 0; --left) {
+            const Attribute<T>& tried = *row;
+            if (tried.Reads(command->GetCommandId())) {
+                tried.Read(self, *command);
+                break;
+            }
+            if (++row == std::end(table)) row = std::begin(table);
         }
     }
 }
 
 // False when the message is none of the table's.
-template <class T, size_t n>
-bool AnswerMsg(T& self, CMsg& msg, const Attribute<T> (&table)[n]) {
+template <class T, class Table>
+bool AnswerMsg(T& self, CMsg& msg, const Table& table) {
     for (const Attribute<T>& row : table) {
         if (row.AnswerTo(self, msg)) return true;
     }
     return false;
 }
 
-template <class T, size_t n>
-bool AnswerMsgAll(T& self, CMsg& msg, const Attribute<T> (&table)[n]) {
+template <class T, class Table>
+bool AnswerMsgAll(T& self, CMsg& msg, const Table& table) {
     bool answered = false;
     for (const Attribute<T>& row : table) answered |= row.AnswerTo(self, msg);
     return answered;
 }
+
+// The base of a class with a table: it does what the table says, after `Base` has done its part.
+template <class Self, class Base>
+class Entity : public Base {
+public:
+    template <class... Args>
+    explicit Entity(const Args&... args) : Base(args...) {
+        for (const Attribute<Self>& row : Self::kAttributes) row.Begin(*this);
+    }
+    ~Entity() override {
+        for (const Attribute<Self>& row : Self::kAttributes) row.End();
+    }
+
+    // Overrides that of `Base`, if there is one.
+    void HandleAttributes(const CAttributePacket& packet) {
+        Base::HandleAttributes(packet);
+        if constexpr (requires { Self::kClassId; }) {
+            ReadAttributes(static_cast<Self&>(*this), packet, Self::kClassId, Self::kAttributes);
+        }
+    }
+    void HandleEvents(CMsg& msg) override {
+        if constexpr (!std::is_same_v<Base, CEventHandler>) Base::HandleEvents(msg);
+        AnswerMsg(static_cast<Self&>(*this), msg, Self::kAttributes);
+    }
+};
 
 }  // namespace RWS

@@ -1,11 +1,10 @@
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "platform/rw/core/RwFrame.h"
 
 const RWS::ClassId CBaseBehaviour::kClassId = RegisterClassName("CBaseBehaviour");
 
-const RWS::Attribute<CBaseBehaviour> CBaseBehaviour::kAttributes[] = {
+const RWS::AttributeTable<CBaseBehaviour> CBaseBehaviour::kAttributes = {
     {0, &CBaseBehaviour::m_filter},
     {1, &CBaseBehaviour::m_debugName},
     {2, &CBaseBehaviour::ReadObjType},

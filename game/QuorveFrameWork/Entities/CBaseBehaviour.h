@@ -4,17 +4,12 @@
 // the clump dies.
 #pragma once
 
-#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CHearingEntity.h"
 #include "game/QuorveFrameWork/Entities/CSystemCommands.h"
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/toolkits/math/NVec3.h"
 
 struct RwFrame;
 struct RwMatrixTag;
-namespace RWS {
-template <class T>
-class Attribute;
-}
 
 // What an object is; reference data is kept by these kinds. Streams hold the numbers.
 enum eObjType : uint32_t {
@@ -45,13 +40,12 @@ enum eObjType : uint32_t {
     eObjType_None,  // no kind at all
 };
 
-class CBaseBehaviour : public RWS::CSystemCommands, public RWS::CAttributeHandler, public RWS::CEventHandler {
+class CBaseBehaviour : public RWS::CSystemCommands, public RWS::CHearingEntity {
 public:
     CBaseBehaviour();
     ~CBaseBehaviour() override;
 
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg&) override {}
 
     virtual void SetPosition(const RwV3d* position);
     virtual void SetPosition(float x, float y, float z);
@@ -82,7 +76,7 @@ protected:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CBaseBehaviour> kAttributes[];
+    static const RWS::AttributeTable<CBaseBehaviour> kAttributes;
     void ReadObjType(const RWS::CAttributeCommand& command);
 
     const char* m_debugName = "";

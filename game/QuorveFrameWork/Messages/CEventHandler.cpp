@@ -1,5 +1,4 @@
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
-#include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 
 #include <algorithm>
 
@@ -271,12 +270,14 @@ void FlushQueuedMsgs() {
     }
 }
 
+void CEventHandler::DeleteLater() {
+    if (std::ranges::count(DeleteList(), this)) return;
+    DeleteList().push_back(this);
+    m_awaited = true;
+}
+
 void Delete(CEventHandler* handler) {
-    if (auto* entity = dynamic_cast<CAttributeHandler*>(handler))
-        return entity->RegisterForDelete();  // its list owns it
-    if (!handler || std::ranges::count(DeleteList(), handler)) return;
-    DeleteList().push_back(handler);
-    handler->m_awaited = true;
+    if (handler) handler->DeleteLater();
 }
 
 void PurgeDeletedHandlers() {

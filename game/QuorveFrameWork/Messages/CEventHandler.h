@@ -49,6 +49,8 @@ private:
     friend void QueueMsg(const CMsg& msg, CEventHandler* sender);
     friend void Delete(CEventHandler* handler);
 
+    virtual void DeleteLater();  // entities leave it to their list
+
     struct Link {
         CRegisteredMsgs* msg;
         uint32_t count;

@@ -1,8 +1,11 @@
 #include "game/QuorveFrameWork/Messages/CEventId.h"
 
+#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 
 namespace RWS {
+
+CEventId::CEventId(const char* name, const char* format) { CEventHandler::RegisterMsg(*this, name, format); }
 
 CEventId::CEventId(const CEventId& other) : m_msg(other.m_msg), m_held(other.m_msg ? 1 : 0) {
     if (m_msg) ++m_msg->registered;

@@ -17,6 +17,8 @@ class CEventId {
 public:
     constexpr CEventId() = default;
     constexpr CEventId(std::nullptr_t) {}
+    // Registers the message of this name; the format tells what its payload is.
+    explicit CEventId(const char* name, const char* format = nullptr);
     CEventId(const CEventId& other);
     CEventId(CEventId&& other) noexcept
         : m_msg(std::exchange(other.m_msg, nullptr)), m_held(std::exchange(other.m_held, 0)) {}

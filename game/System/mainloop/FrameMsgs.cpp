@@ -1,6 +1,6 @@
 #include "game/System/mainloop/FrameMsgs.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
-#include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/mainloop/MainLoop.h"
 
 namespace RWS {
@@ -15,10 +15,7 @@ CEventId iMsgSystemStandby;
 namespace MainLoop {
 
 static constexpr char kRecord[] = "sUpdateData*";
-static constexpr struct {
-    CEventId& id;
-    const char *name, *format;
-} kFrameMsgs[] = {
+static constexpr NamedMsg kFrameMsgs[] = {
     {iMsgFrameStart, "iMsgFrameStart", nullptr},
     {iMsgFrameEnd, "iMsgFrameEnd", nullptr},
     {iMsgRunningPreTick, "iMsgRunningPreTick", kRecord},
@@ -35,13 +32,9 @@ static constexpr struct {
     {iMsgSystemStandby, "iMsgSystemStandby", kRecord},
 };
 
-void RegisterFrameMsgs() {
-    for (const auto& msg : kFrameMsgs) CEventHandler::RegisterMsg(msg.id, msg.name, msg.format);
-}
+void RegisterFrameMsgs() { RegisterMsgs(kFrameMsgs); }
 
-void UnRegisterFrameMsgs() {
-    for (const auto& msg : kFrameMsgs) CEventHandler::UnRegisterMsg(msg.id);
-}
+void UnRegisterFrameMsgs() { UnRegisterMsgs(kFrameMsgs); }
 
 }  // namespace MainLoop
 }  // namespace RWS

@@ -6,7 +6,6 @@
 #include "game/FMV/FMV.h"
 #include "game/Objects/Settings/Options.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Font/CFont.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
@@ -59,18 +58,20 @@ constexpr struct {
 };
 constexpr int kNumMapZones = 16;
 
-RWS::CEventId s_fmaStart, s_fmaEnded, s_playCredits, s_cutsceneQuery, s_bossQuery;
+RWS::CEventId s_cutsceneQuery, s_bossQuery;
 
 }  // namespace
 
-const RWS::Attribute<Manager> Manager::kAttributes[] = {
+const RWS::AttributeTable<Manager> Manager::kAttributes = {
     {RWS::iMsgRunningTick, &Manager::Tick},
-    {RWS::iMsgRenderPrepared, &Manager::Render},
+    {RWS::iMsgRenderPrepared, &Manager::Render, 0},  // over all but the debug menu, which is older
     {ZoneMsg::ZoneActivate, &Manager::OnZoneActivate},
     {ZoneMsg::ZoneDeactivate, &Manager::OnZoneDeactivate},
-    {s_fmaStart, &Manager::OnFmaStart},
-    {s_fmaEnded, &Manager::OnFmaEnded},
-    {s_playCredits, &Manager::PlayCredits},
+    {"Notify_FMA_Start", &Manager::OnFmaStart},
+    {"Notify_FMA_Ended", &Manager::OnFmaEnded},
+    {"PlayCredits", &Manager::PlayCredits},
+    {s_bossQuery, "QueryBoss"},
+    {s_cutsceneQuery, "IGCActive"},
 };
 
 void Manager::Create() {
@@ -97,13 +98,6 @@ Manager::Manager() : sFadeable(12), m_moviePlayer(Movie::CreatePlayer()) {
     for (int zone = 1; zone <= kNumMapZones; ++zone) {
         ReplaceLinkedMsg(m_vocabulary.emplace_back(), ("Activate_Map_Zone_" + std::to_string(zone)).c_str(), "");
     }
-    ReplaceLinkedMsg(s_fmaStart, "Notify_FMA_Start", "");
-    ReplaceLinkedMsg(s_fmaEnded, "Notify_FMA_Ended", "");
-    ReplaceLinkedMsg(s_playCredits, "PlayCredits", "");
-    RegisterMsg(s_bossQuery, "QueryBoss", "");
-    RegisterMsg(s_cutsceneQuery, "IGCActive");
-    for (const auto* id : {&ZoneMsg::ZoneActivate, &ZoneMsg::ZoneDeactivate, &RWS::iMsgRunningTick}) LinkMsg(*id);
-    LinkMsg(RWS::iMsgRenderPrepared, nullptr, 0);  // over all but the debug menu, which is older
 }
 
 // All pictures go while there still is an engine.
@@ -115,7 +109,6 @@ Manager::~Manager() {
     gScreenFader = {};
     UI_Manager::Destroy();
     for (sHudTexture& texture : hudTexture) texture.tex = nullptr;
-    for (auto* id : {&s_fmaStart, &s_fmaEnded, &s_playCredits, &s_bossQuery, &s_cutsceneQuery}) UnRegisterMsg(*id);
 }
 
 void Manager::CacheTextures() {
@@ -147,8 +140,6 @@ void Manager::StopLoadingScreen() {
 bool Manager::PlzWait() const { return loadingScreen.IsBecomingActive(); }
 bool Manager::LoadingScreenActive() const { return loadingScreen.IsActive(); }
 bool Manager::InLoadingSequence() const { return !loadingScreen.SequenceFinished(); }
-
-void Manager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void Manager::OnZoneActivate() {
     bool movie = false;

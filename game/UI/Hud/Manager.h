@@ -6,14 +6,13 @@
 
 #include <vector>
 
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/toolkits/math/NVec3.h"
 #include "game/UI/Hud/Values/cSimpleButtons.h"
 #include "game/UI/Hud/Values/sFadeable.h"
 
 namespace RWS {
-template <class T>
-class Attribute;
 namespace MainLoop {
 struct sUpdateData;
 }
@@ -30,7 +29,7 @@ class CUITrigger;
 
 namespace HUD {
 
-class Manager : public RWS::CEventHandler, public sFadeable {
+class Manager : public RWS::Entity<Manager, RWS::CEventHandler>, public sFadeable {
 public:
     static void Create();
     static void Destroy();
@@ -59,8 +58,6 @@ public:
 
     static void CacheTextures();  // looks for those of `hudTexture` that haven't been found yet
 
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
     Manager();
     ~Manager() override;
@@ -74,7 +71,8 @@ private:
     void OnFmaEnded() { m_fmaActive = false; }
     void PlayCredits();
 
-    static const RWS::Attribute<Manager> kAttributes[];
+    friend Entity;
+    static const RWS::AttributeTable<Manager> kAttributes;
     static inline Manager* s_inst = nullptr;
 
     NVec3 m_cursorHitPos{0, -100, 0};  // where the pointer rests in the world

@@ -12,7 +12,7 @@ namespace UI {
 
 const RWS::ClassId ScreenText::kClassId = RWS::CClassFactory::Registrar<ScreenText>("ScreenText");
 
-const RWS::Attribute<ScreenText> ScreenText::kAttributes[] = {
+const RWS::AttributeTable<ScreenText> ScreenText::kAttributes = {
     {0, &ScreenText::m_triggerEvent, &ScreenText::Start},
     {1, &ScreenText::m_finishEvent},
     {2, &ScreenText::m_clearEvent, &ScreenText::Clear},
@@ -23,8 +23,8 @@ const RWS::Attribute<ScreenText> ScreenText::kAttributes[] = {
     {10, &ScreenText::m_fadeInEnd},
     {11, &ScreenText::m_fadeOutEnd},
     {12, &ScreenText::m_displayEnd},
-    {RWS::iMsgRunningTick, &ScreenText::Tick},
-    {RWS::iMsgRenderPrepared, &ScreenText::Render},
+    {RWS::iMsgRunningTick, &ScreenText::Tick, RWS::kAtTimes},
+    {RWS::iMsgRenderPrepared, &ScreenText::Render, RWS::kAtTimes},
 };
 
 // The packet tells how long each stretch lasts.
@@ -44,8 +44,6 @@ void ScreenText::ReadBox(const RWS::CAttributeCommand& command) {
     float* const parts[] = {&m_boundingBox.x, &m_boundingBox.y, &m_boundingBox.w, &m_boundingBox.h};
     *parts[command.GetCommandId() - 4] = static_cast<float>(command.GetAs_int());
 }
-
-void ScreenText::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void ScreenText::SetShowing(bool showing) {
     constexpr uint16_t kOverAllElse = 0;

@@ -7,14 +7,14 @@
 
 namespace UI {
 
-class ScreenText : public CBaseBehaviour {
+class ScreenText : public RWS::Entity<ScreenText, CBaseBehaviour> {
 public:
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<ScreenText> kAttributes[];
+    static const RWS::AttributeTable<ScreenText> kAttributes;
     void ReadText(const RWS::CAttributeCommand& command);
     void ReadBox(const RWS::CAttributeCommand& command);
     void Start();

@@ -27,8 +27,6 @@ static void ShowZone(bool show) {
 }
 
 UIManager::UIManager() {
-    RegisterMsg(m_activate, "MsgActivate");
-    RegisterMsg(m_deactivate, "MsgDeactivate");
     ReplaceLinkedMsg(m_cutsceneStart, "IGCStart", "IGCInfo*");
     ReplaceLinkedMsg(m_cutsceneEnd, "IGCEnd", "IGCInfo*");
 }

@@ -91,7 +91,7 @@ private:
     UIControl *m_pControlWithFocus = nullptr, *m_pActiveScreen = nullptr;
     UIControl* m_pDefaultModeScreen[eNumModes] = {};
     bool m_bInCutscene = false, m_bInFMVPause = false, mSupressUI = false;
-    RWS::CEventId m_activate, m_deactivate, m_cutsceneStart, m_cutsceneEnd;
+    RWS::CEventId m_activate{"MsgActivate"}, m_deactivate{"MsgDeactivate"}, m_cutsceneStart, m_cutsceneEnd;
 };
 
 }  // namespace UI

@@ -14,26 +14,19 @@ static constexpr float kBorderSeconds = 0.25f, kBorderPixels = 40;
 
 const RWS::ClassId CFMABorder::kClassId = RWS::CClassFactory::Registrar<CFMABorder>("CFMABorder");
 
-const RWS::Attribute<CFMABorder> CFMABorder::kAttributes[] = {
+const RWS::AttributeTable<CFMABorder> CFMABorder::kAttributes = {
     {0, &CFMABorder::m_colour},
     {RWS::iMsgRunningTick, &CFMABorder::Tick},
-    {RWS::iMsgRenderPrepared, &CFMABorder::Render},
+    {RWS::iMsgRenderPrepared, &CFMABorder::Render, 0},
 };
 
 CFMABorder::CFMABorder() {
     constexpr uint16_t kLast = 0;
     RegisterMsg(m_startMsg, "StartFMAEvent", "RwBool");
     LinkMsg(m_startMsg, "RwBool", kLast);
-    LinkMsg(RWS::iMsgRenderPrepared, nullptr, kLast);
-    LinkMsg(RWS::iMsgRunningTick);
     ReplaceLinkedMsg(m_activeQuery, "MSG_gGetFMABordersActive");
     ReplaceLinkedMsg(m_enabledQuery, "MSG_GIsBorderEnabled");
     ReplaceLinkedMsg(m_killMsg, "MSG_GKillFMABorder");
-}
-
-void CFMABorder::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CFMABorder::HandleEvents(RWS::CMsg& msg) {

@@ -7,10 +7,9 @@
 
 namespace HUD {
 
-class CFMABorder : public CBaseBehaviour {
+class CFMABorder : public RWS::Entity<CFMABorder, CBaseBehaviour> {
 public:
     CFMABorder();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     float GetHeight() const;  // of each bar, in pixels
@@ -19,8 +18,9 @@ private:
     void Tick(const RWS::MainLoop::sUpdateData& frame);
     void Render(const RWS::MainLoop::sUpdateData& frame);
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFMABorder> kAttributes[];
+    static const RWS::AttributeTable<CFMABorder> kAttributes;
 
     RWS::CEventId m_startMsg, m_killMsg, m_activeQuery, m_enabledQuery;
     bool m_showBorder = false;

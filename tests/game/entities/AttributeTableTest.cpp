@@ -11,9 +11,8 @@ namespace {
 
 RWS::CEventId s_tick;
 
-class CTableDoor : public CBaseBehaviour {
+class CTableDoor : public RWS::Entity<CTableDoor, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void Open() { m_heard += 'o'; }
     void Close() { m_heard += 'c'; }
@@ -39,12 +38,13 @@ public:
     bool m_allRowsAct = false;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CTableDoor> kAttributes[];
+    static const RWS::AttributeTable<CTableDoor> kAttributes;
 };
 
 const RWS::ClassId CTableDoor::kClassId = RWS::CAttributeHandler::RegisterClassName("CTableDoor");
-const RWS::Attribute<CTableDoor> CTableDoor::kAttributes[] = {
+const RWS::AttributeTable<CTableDoor> CTableDoor::kAttributes = {
     {0, &CTableDoor::m_openMessage, &CTableDoor::Open},
     {1, &CTableDoor::m_closeMessage, &CTableDoor::Close},
     {2, &CTableDoor::m_askMessage, &CTableDoor::Ask},
@@ -63,19 +63,39 @@ const RWS::Attribute<CTableDoor> CTableDoor::kAttributes[] = {
     {20, RWS::Choice<kKinds, &CTableDoor::m_kind>},
     {21, 22, RWS::Elements<&CTableDoor::m_creaks, 21>},
     {23, &CTableDoor::m_knock, "CTableDoor*"},
-    {s_tick, &CTableDoor::Tick},
+    {s_tick, &CTableDoor::Tick, RWS::kAtTimes},
 };
-
-void CTableDoor::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CTableDoor::HandleEvents(RWS::CMsg& msg) {
     CBaseBehaviour::HandleEvents(msg);
     if (!(m_allRowsAct ? RWS::AnswerMsgAll(*this, msg, kAttributes) : RWS::AnswerMsg(*this, msg, kAttributes)))
         m_heard += '?';
 }
+
+RWS::CEventId s_early, s_addressed, s_wanted, s_count;
+std::string s_rung;
+
+// It reads nothing, and is no entity of a stream.
+class Bell : public RWS::Entity<Bell, RWS::CEventHandler> {
+public:
+    explicit Bell(char name) : m_name(name) {}
+
+private:
+    friend Entity;
+    static const RWS::AttributeTable<Bell> kAttributes;
+    void Ring() { s_rung += m_name; }
+    void Count(RWS::CMsg& msg) { RWS::MsgSetInt(msg, RWS::MsgGetInt(msg) + 1); }
+
+    const char m_name;
+};
+
+const RWS::AttributeTable<Bell> Bell::kAttributes = {
+    {s_early, &Bell::Ring},
+    {s_addressed, &Bell::Ring, RWS::kDirectly},
+    {s_wanted, &Bell::Ring, RWS::kAtTimes},
+    {"RingTheBells", &Bell::Ring, "const char*"},
+    {s_count, "CountTheBells", &Bell::Count},
+};
 
 class AttributeTable : public testing::Test {
 protected:
@@ -161,7 +181,7 @@ TEST_F(AttributeTable, ReadersFillWhatIsNoPlainMember) {
 
 TEST_F(AttributeTable, ProgramMessagesCarryTheFrame) {
     RWS::CEventHandler::RegisterMsg(s_tick, "TestTick");
-    m_door.LinkMsg(s_tick);
+    m_door.SetLinked(s_tick, true);
     RWS::MainLoop::sUpdateData frame;
     frame.FrameTick = 0.5f;
     RWS::SendMsg(s_tick, &frame);
@@ -169,4 +189,33 @@ TEST_F(AttributeTable, ProgramMessagesCarryTheFrame) {
     EXPECT_EQ(m_door.m_turnSeconds, 0.5f);
     EXPECT_EQ(m_door.m_heard, "");
     s_tick = nullptr;
+}
+
+TEST(Entity, HearsWhatItsTableSaysAsLongAsItLives) {
+    const RWS::MsgCounters before = RWS::GetMsgCounters();
+    {
+        RWS::CEventId early("early"), addressed("addressed"), wanted("wanted");
+        s_early = early, s_addressed = addressed, s_wanted = wanted;
+        Bell a('a'), b('b'), c('c');
+        b.SetLinked(s_wanted, true);
+        const auto ring = [](const RWS::CEventId& message) {
+            s_rung.clear();
+            RWS::SendMsg(message);
+            return s_rung;
+        };
+        EXPECT_EQ(ring(s_early), "cba") << "the newest first";
+        EXPECT_EQ(ring(s_addressed), "");
+        RWS::SendMsgToEventHandler(s_addressed, &a);
+        EXPECT_EQ(s_rung, "a");
+        EXPECT_EQ(ring(s_wanted), "b");
+        EXPECT_EQ(ring(RWS::CEventId("RingTheBells")), "cba");
+        EXPECT_TRUE(RWS::MsgHasFormat(RWS::CMsg(RWS::CEventId("RingTheBells")), "const char*"));
+        RWS::CMsg count(s_count);
+        RWS::SendMsg(count);
+        EXPECT_EQ(RWS::MsgGetInt(count), 3);
+        s_early = s_addressed = s_wanted = nullptr;
+    }
+    EXPECT_FALSE(s_count) << "the last bell took it along";
+    EXPECT_EQ(RWS::GetMsgCounters().registeredMsgs, before.registeredMsgs);
+    EXPECT_EQ(RWS::GetMsgCounters().links, before.links);
 }

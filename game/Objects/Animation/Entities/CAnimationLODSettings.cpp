@@ -2,7 +2,6 @@
 
 #include <iterator>
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 
@@ -11,18 +10,13 @@ namespace Animation {
 const RWS::ClassId CAnimationLODSettings::kClassId =
     RWS::CClassFactory::Registrar<CAnimationLODSettings>("CAnimationLODSettings");
 
-const RWS::Attribute<CAnimationLODSettings> CAnimationLODSettings::kAttributes[] = {
+const RWS::AttributeTable<CAnimationLODSettings> CAnimationLODSettings::kAttributes = {
     {0, 3, &CAnimationLODSettings::ReadDistance},
 };
 
 CAnimationLODSettings::CAnimationLODSettings(const RWS::CAttributePacket&) {
     RWS_ASSERT(!m_settingsInstance, "Error: you can't use more than one instance of animation LOD settings");
     m_settingsInstance = this;
-}
-
-void CAnimationLODSettings::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CAnimationLODSettings::ReadDistance(const RWS::CAttributeCommand& command) {

@@ -7,19 +7,19 @@
 
 namespace Animation {
 
-class CAnimationLODSettings : public CBaseBehaviour {
+class CAnimationLODSettings : public RWS::Entity<CAnimationLODSettings, CBaseBehaviour> {
 public:
     explicit CAnimationLODSettings(const RWS::CAttributePacket& packet);
     ~CAnimationLODSettings() override { m_settingsInstance = nullptr; }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
 
     static CAnimationLODSettings* GetInstance() { return m_settingsInstance; }  // or null
     bool InForceSkipUpdateDistance(float distanceSquared) const { return distanceSquared > m_noUpdatesDistance; }
     unsigned GetLODSkips(float distanceSquared) const;  // frames between two updates
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAnimationLODSettings> kAttributes[];
+    static const RWS::AttributeTable<CAnimationLODSettings> kAttributes;
     void ReadDistance(const RWS::CAttributeCommand& command);
 
     static inline CAnimationLODSettings* m_settingsInstance = nullptr;

@@ -18,7 +18,7 @@ const RWS::ClassId CBasicAnimatedObject::kClassId =
     RWS::CClassFactory::Registrar<CBasicAnimatedObject>("CBasicAnimatedObject");
 
 // 12 to 15 name objectives, which nothing acts on.
-const RWS::Attribute<CBasicAnimatedObject> CBasicAnimatedObject::kAttributes[] = {
+const RWS::AttributeTable<CBasicAnimatedObject> CBasicAnimatedObject::kAttributes = {
     {4, &CBasicAnimatedObject::m_StartVisible},
     {5, &CBasicAnimatedObject::m_StartPlaying},
     {6, &CBasicAnimatedObject::m_Loop},
@@ -31,29 +31,28 @@ const RWS::Attribute<CBasicAnimatedObject> CBasicAnimatedObject::kAttributes[] =
     {18, RWS::Into<&CBasicAnimatedObject::m_savedVisibility>},
     {19, RWS::Into<&CBasicAnimatedObject::m_savedPlaying>},
     {20, &CBasicAnimatedObject::mSnapToPlayerMsg, &CBasicAnimatedObject::SnapToPlayer},
+    {RWS::iMsgRunningTick},  // for the animation
 };
 
 // Of each of these two only the first row acts that has the message.
-const RWS::Attribute<CBasicAnimatedObject> CBasicAnimatedObject::kVisibilityMsgs[] = {
+const RWS::AttributeTable<CBasicAnimatedObject> CBasicAnimatedObject::kVisibilityMsgs = {
     {2, &CBasicAnimatedObject::m_SetVisibleMsg, &CBasicAnimatedObject::ShowObject},
     {3, &CBasicAnimatedObject::m_SetInvisibleMsg, &CBasicAnimatedObject::HideObject},
 };
-const RWS::Attribute<CBasicAnimatedObject> CBasicAnimatedObject::kPlayingMsgs[] = {
+const RWS::AttributeTable<CBasicAnimatedObject> CBasicAnimatedObject::kPlayingMsgs = {
     {0, &CBasicAnimatedObject::m_StartMsg, &CBasicAnimatedObject::StartAnim},
     {1, &CBasicAnimatedObject::m_StopMsg, &CBasicAnimatedObject::StopAnim},
     {17, &CBasicAnimatedObject::m_SkipMsg, &CBasicAnimatedObject::SkipAnimToEnd},
 };
 
-CBasicAnimatedObject::CBasicAnimatedObject(const RWS::CAttributePacket& packet) : CClumpBehaviour(packet, true) {
+CBasicAnimatedObject::CBasicAnimatedObject(const RWS::CAttributePacket& packet) : Entity(packet, true) {
     if (RpClump* clump = CSimpleAnimation::GetClump()) {
         m_BoundsUpdater = OwnedPtr<CBoundsUpdater>(CBoundsUpdater::CreateFromClump(clump));
     }
-    LinkMsg(RWS::iMsgRunningTick);
 }
 
 void CBasicAnimatedObject::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CClumpBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     RWS::ReadAttributes(*this, packet, kClassId, kVisibilityMsgs);
     RWS::ReadAttributes(*this, packet, kClassId, kPlayingMsgs);
 }

@@ -9,7 +9,7 @@
 
 namespace Animation {
 
-class CBasicAnimatedObject : public ClumpBehaviour::CClumpBehaviour {
+class CBasicAnimatedObject : public RWS::Entity<CBasicAnimatedObject, ClumpBehaviour::CClumpBehaviour> {
 public:
     explicit CBasicAnimatedObject(const RWS::CAttributePacket& packet);
     void PostCreate(const RWS::CAttributePacket* packet) override;
@@ -22,8 +22,9 @@ public:
     void SkipAnimToEnd() { SimpleAnimationFinalise(false); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CBasicAnimatedObject> kAttributes[], kVisibilityMsgs[], kPlayingMsgs[];
+    static const RWS::AttributeTable<CBasicAnimatedObject> kAttributes, kVisibilityMsgs, kPlayingMsgs;
     void ShowObject() { SetVisible(true); }
     void HideObject() { SetVisible(false); }
     void Tick(const RWS::MainLoop::sUpdateData& frame);

@@ -1,6 +1,5 @@
 #include "game/Objects/Animation/Entities/CStateChangingObject.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
 
@@ -12,18 +11,10 @@ const RWS::ClassId CStateChangingObject::kClassId =
     RWS::CClassFactory::Registrar<CStateChangingObject>("CStateChangingObject");
 
 // 20 asks for persistence, which it has in any case.
-const RWS::Attribute<CStateChangingObject> CStateChangingObject::kAttributes[] = {
+const RWS::AttributeTable<CStateChangingObject> CStateChangingObject::kAttributes = {
     {0, kCommandsPerState* kNumStates - 1, &CStateChangingObject::ReadState},
+    {RWS::iMsgRunningTick},  // for the animation
 };
-
-CStateChangingObject::CStateChangingObject(const RWS::CAttributePacket& packet) : CClumpBehaviour(packet, true) {
-    LinkMsg(RWS::iMsgRunningTick);
-}
-
-void CStateChangingObject::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CClumpBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CStateChangingObject::ReadState(const RWS::CAttributeCommand& command) {
     StateData& state = m_stateData[command.GetCommandId() / kCommandsPerState];

@@ -7,11 +7,10 @@
 #include "game/Objects/Clumps/CClumpBehaviour.h"
 #include "game/PersistantData/SavedState.h"
 
-class CStateChangingObject : public ClumpBehaviour::CClumpBehaviour {
+class CStateChangingObject : public RWS::Entity<CStateChangingObject, ClumpBehaviour::CClumpBehaviour> {
 public:
-    explicit CStateChangingObject(const RWS::CAttributePacket& packet);
+    explicit CStateChangingObject(const RWS::CAttributePacket& packet) : Entity(packet, true) {}
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void SAnimationStarted() override { m_ended = false; }
     void SAnimationStopped() override;
@@ -28,8 +27,9 @@ private:
         bool m_looping = false;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CStateChangingObject> kAttributes[];
+    static const RWS::AttributeTable<CStateChangingObject> kAttributes;
     void ReadState(const RWS::CAttributeCommand& command);
     void SwapOrEnd();
 

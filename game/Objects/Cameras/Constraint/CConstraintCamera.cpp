@@ -18,13 +18,14 @@ namespace Camera {
 
 const RWS::ClassId CConstraintCamera::kClassId = RWS::CClassFactory::Registrar<CConstraintCamera>("CConstraintCamera");
 
-const RWS::Attribute<CConstraintCamera> CConstraintCamera::kAttributes[] = {
+const RWS::AttributeTable<CConstraintCamera> CConstraintCamera::kAttributes = {
     {0, &CConstraintCamera::m_minSplineOffset},
     {1, &CConstraintCamera::m_maxSplineOffset},
     {2, &CConstraintCamera::m_minTargetDist},
     {3, &CConstraintCamera::m_maxTargetDist},
     {4, RWS::Into<&CConstraintCamera::mSettings, &sConstraintCamSettings::YOffset>},
     {5, &CConstraintCamera::m_CoopDollyMax},
+    {RWS::iMsgRunningPostTick, &CConstraintCamera::TeleportPlayersToCursor, RWS::kForDevelopers},
 };
 
 template <auto... path>
@@ -57,19 +58,11 @@ const CConstraintCamera::Command CConstraintCamera::kCommands[] = {
     {"CamSetCoopDollyMax", SetNumber<&CConstraintCamera::m_CoopDollyMax>},
 };
 
-CConstraintCamera::CConstraintCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {
+CConstraintCamera::CConstraintCamera(const RWS::CAttributePacket& packet) : Entity(packet, true) {
     SwitchCameraSpline(FindResource<RpSpline>(packet, "rwID_SPLINE", 0));
     SwitchLookAtSpline(FindResource<RpSpline>(packet, "rwID_SPLINE", 1));
     for (size_t index = 0; index < kNumCommands; ++index) ReplaceLinkedMsg(m_commandMsgs[index], kCommands[index].name);
-    if constexpr (kDeveloper) {
-        LinkMsg(RWS::iMsgRunningPostTick);
-        AddDebugEntries();
-    }
-}
-
-void CConstraintCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    if constexpr (kDeveloper) AddDebugEntries();
 }
 
 void CConstraintCamera::PostCreate(const RWS::CAttributePacket* packet) {
@@ -81,8 +74,7 @@ void CConstraintCamera::PostCreate(const RWS::CAttributePacket* packet) {
 }
 
 void CConstraintCamera::HandleEvents(RWS::CMsg& msg) {
-    if (kDeveloper && msg == RWS::iMsgRunningPostTick) return TeleportPlayersToCursor();
-    CBaseCamera::HandleEvents(msg);
+    Entity::HandleEvents(msg);
     for (size_t index = 0; index < kNumCommands; ++index) {
         if (msg == m_commandMsgs[index]) kCommands[index].obey(*this, msg.pData, kCommands[index].name);
     }

@@ -17,12 +17,11 @@
 
 namespace Camera {
 
-class CConstraintCamera : public CBaseCamera {
+class CConstraintCamera : public RWS::Entity<CConstraintCamera, CBaseCamera> {
 public:
     explicit CConstraintCamera(const RWS::CAttributePacket& packet);
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
     void Select() override;
@@ -57,8 +56,9 @@ private:
 
     static constexpr size_t kNumCommands = 13;
     static const Command kCommands[kNumCommands];
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CConstraintCamera> kAttributes[];
+    static const RWS::AttributeTable<CConstraintCamera> kAttributes;
     static inline bool smSnapCamera = true;  // the next update places it without damping
 
     template <auto... path>
@@ -78,7 +78,7 @@ private:
     // For developers.
     void AddDebugEntries();
     void DrawSplines(const NVec3& cameraPoint, const NVec3& trackingPoint) const;
-    static void TeleportPlayersToCursor();
+    void TeleportPlayersToCursor();
 
     RWS::CEventId m_commandMsgs[kNumCommands];
     std::vector<sSplineInfo> mSplines;     // all that it has been given, each measured once

@@ -8,7 +8,7 @@ namespace Camera {
 const RWS::ClassId CConstraintCameraSettings::kClassId =
     RWS::CClassFactory::Registrar<CConstraintCameraSettings>("CConstraintCameraSettings");
 
-const RWS::Attribute<CConstraintCameraSettings> CConstraintCameraSettings::kAttributes[] = {
+const RWS::AttributeTable<CConstraintCameraSettings> CConstraintCameraSettings::kAttributes = {
     {0, &CConstraintCameraSettings::mApplyMsg, &CConstraintCameraSettings::Apply, "sConstraintCamSettings*"},
     {1, RWS::Into<&CConstraintCameraSettings::mSettings, &sConstraintCamSettings::Smoothness>},
     {2, RWS::Into<&CConstraintCameraSettings::mSettings, &sConstraintCamSettings::SplineAccuracy>},
@@ -20,12 +20,5 @@ const RWS::Attribute<CConstraintCameraSettings> CConstraintCameraSettings::kAttr
     {8, RWS::Into<&CConstraintCameraSettings::mSettings, &sConstraintCamSettings::DesiredFOV>},
     {9, RWS::Into<&CConstraintCameraSettings::mSettings, &sConstraintCamSettings::LeaderBias>},
 };
-
-void CConstraintCameraSettings::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CAttributeHandler::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CConstraintCameraSettings::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 }  // namespace Camera

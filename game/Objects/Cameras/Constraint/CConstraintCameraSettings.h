@@ -1,13 +1,10 @@
 // A whole set of values for the rail camera, which gets it when the set's message comes.
 #pragma once
 
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CHearingEntity.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
-
-namespace RWS {
-template <class T>
-class Attribute;
-}
 
 namespace Camera {
 
@@ -24,14 +21,12 @@ struct sConstraintCamSettings {
     float Distance = 8, MaxDistance = 30, MinDistance = 5, MinFOV = 0.1f, MaxFOV = 180;
 };
 
-class CConstraintCameraSettings : public RWS::CEventHandler, public RWS::CAttributeHandler {
+class CConstraintCameraSettings : public RWS::Entity<CConstraintCameraSettings, RWS::CHearingEntity> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CConstraintCameraSettings> kAttributes[];
+    static const RWS::AttributeTable<CConstraintCameraSettings> kAttributes;
     void Apply() { RWS::SendMsg("CamApplySettings", &mSettings); }
 
     RWS::CEventId mApplyMsg;

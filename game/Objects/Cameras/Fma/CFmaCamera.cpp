@@ -16,7 +16,7 @@ namespace Camera {
 
 const RWS::ClassId CFmaCamera::kClassId = RWS::CClassFactory::Registrar<CFmaCamera>("CFmaCamera");
 
-const RWS::Attribute<CFmaCamera> CFmaCamera::kAttributes[] = {
+const RWS::AttributeTable<CFmaCamera> CFmaCamera::kAttributes = {
     {0, &CFmaCamera::m_msgStartNode, CFmaCameraNode::kMsgFormat},
     {1, &CFmaCamera::m_msgEndMessage},
     {4, &CFmaCamera::m_useBorders},
@@ -42,19 +42,12 @@ static NVec3 Hermite(float t, const NVec3& from, const NVec3& to, const NVec3& l
            arriving * (cube - square);
 }
 
-CFmaCamera::CFmaCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {
+CFmaCamera::CFmaCamera(const RWS::CAttributePacket& packet) : Entity(packet, true) {
     ReplaceLinkedMsg(m_msgSequence, "StartFMAEvent");
-    RegisterMsg(m_msgNotifyStart, "Notify_FMA_Start");
-    RegisterMsg(m_msgNotifyEnded, "Notify_FMA_Ended");
 }
 
 CFmaCamera::~CFmaCamera() {
     if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
-}
-
-void CFmaCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CFmaCamera::HandleEvents(RWS::CMsg& msg) {

@@ -10,20 +10,20 @@
 
 namespace Camera {
 
-class CFmaCamera : public CBaseCamera {
+class CFmaCamera : public RWS::Entity<CFmaCamera, CBaseCamera> {
 public:
     explicit CFmaCamera(const RWS::CAttributePacket& packet);
     ~CFmaCamera() override;
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void Select() override;
     void DeSelect() override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFmaCamera> kAttributes[];
+    static const RWS::AttributeTable<CFmaCamera> kAttributes;
 
     void BeginSequence();
     void EndSequence();
@@ -46,7 +46,7 @@ private:
     float m_SlowMoTargetSpeed = 1, m_SlowMoInTime = 0, m_SlowMoOutTime = 0;
     const char* m_mixerSettings = nullptr;
 
-    RWS::CEventId m_msgSequence, m_msgNotifyStart, m_msgNotifyEnded;
+    RWS::CEventId m_msgSequence, m_msgNotifyStart{"Notify_FMA_Start"}, m_msgNotifyEnded{"Notify_FMA_Ended"};
     bool m_startIsQueued = false;
 
     bool m_flies = false;  // also when the node has been deleted under it

@@ -1,13 +1,12 @@
 #include "game/Objects/Cameras/Fma/CFmaCameraNode.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace Camera {
 
 const RWS::ClassId CFmaCameraNode::kClassId = RWS::CClassFactory::Registrar<CFmaCameraNode>("CFmaCameraNode");
 
-const RWS::Attribute<CFmaCameraNode> CFmaCameraNode::kAttributes[] = {
+const RWS::AttributeTable<CFmaCameraNode> CFmaCameraNode::kAttributes = {
     {0, &CFmaCameraNode::m_msgNodeId, &CFmaCameraNode::Answer, kMsgFormat},
     {1, &CFmaCameraNode::m_msgSetNode},
     {2, &CFmaCameraNode::m_msgNextNode, kMsgFormat},
@@ -22,12 +21,5 @@ CFmaCameraNode* CFmaCameraNode::Find(const RWS::CEventId& nodeId) {
     if (RWS::MsgHasFormat(question, kMsgFormat)) RWS::SendMsg(question);
     return static_cast<CFmaCameraNode*>(question.pData);
 }
-
-void CFmaCameraNode::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CFmaCameraNode::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 }  // namespace Camera

@@ -5,13 +5,10 @@
 
 namespace Camera {
 
-class CFmaCameraNode : public CBaseBehaviour {
+class CFmaCameraNode : public RWS::Entity<CFmaCameraNode, CBaseBehaviour> {
 public:
     static constexpr char kMsgFormat[] = "CFmaCameraNode*";
     static CFmaCameraNode* Find(const RWS::CEventId& nodeId);  // null when none answers
-
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     const RWS::CEventId& GetMsgNextNode() const { return m_msgNextNode; }
     const RWS::CEventId& GetMsgSetNode() const { return m_msgSetNode; }  // sent when the camera has waited here
@@ -23,8 +20,9 @@ public:
     NVec3 m_Tangent_Pos_In, m_Tangent_Pos_Out, m_Tangent_At_In, m_Tangent_At_Out;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFmaCameraNode> kAttributes[];
+    static const RWS::AttributeTable<CFmaCameraNode> kAttributes;
     void Answer(RWS::CMsg& msg) { msg.pData = this; }
 
     RWS::CEventId m_msgNodeId, m_msgSetNode, m_msgNextNode;

@@ -4,7 +4,6 @@
 
 #include "game/Objects/Cameras/Aiming.h"
 #include "game/Objects/Cameras/CameraTime.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"
 #include "game/System/Core/DebugChannels.h"
@@ -21,7 +20,7 @@ void CGRConstraintCamera::ReadDegrees(const RWS::CAttributeCommand& command) {
 const RWS::ClassId CGRConstraintCamera::kClassId =
     RWS::CClassFactory::Registrar<CGRConstraintCamera>("CGRConstraintCamera");
 
-const RWS::Attribute<CGRConstraintCamera> CGRConstraintCamera::kAttributes[] = {
+const RWS::AttributeTable<CGRConstraintCamera> CGRConstraintCamera::kAttributes = {
     {0, &CGRConstraintCamera::m_DistanceMax},
     {1, &CGRConstraintCamera::m_TargetHeight},
     {2, &CGRConstraintCamera::m_MaxMovement},

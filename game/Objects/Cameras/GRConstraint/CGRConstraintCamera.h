@@ -38,7 +38,7 @@ private:
     };
 
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CGRConstraintCamera> kAttributes[];
+    static const RWS::AttributeTable<CGRConstraintCamera> kAttributes;
     template <float CGRConstraintCamera::*radians>
     void ReadDegrees(const RWS::CAttributeCommand& command);
     void ReadLockThreshold(const RWS::CAttributeCommand& command);

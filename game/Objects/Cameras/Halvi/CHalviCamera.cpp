@@ -4,7 +4,6 @@
 #include "game/Objects/Cameras/CameraTime.h"
 #include "game/Objects/Cameras/Halvi/HalviProbes.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "game/System/toolkits/math/MatrixUtils.h"
@@ -28,7 +27,7 @@ void HalviCamState::RegenerateCamLookAndCamToTarget() {
 
 const RWS::ClassId CHalviCamera::kClassId = RWS::CClassFactory::Registrar<CHalviCamera>("CHalviCamera");
 
-const RWS::Attribute<CHalviCamera> CHalviCamera::kAttributes[] = {
+const RWS::AttributeTable<CHalviCamera> CHalviCamera::kAttributes = {
     {0, &CHalviCamera::m_snapTransitionTime},
     {1, &CHalviCamera::m_cameraWallClearance},
     {2, &CHalviCamera::m_minCamDistance},
@@ -43,11 +42,9 @@ const RWS::Attribute<CHalviCamera> CHalviCamera::kAttributes[] = {
     {13, &CHalviCamera::ReadSmoothPoints},
 };
 
-CHalviCamera::CHalviCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {
+CHalviCamera::CHalviCamera(const RWS::CAttributePacket& packet) : Entity(packet, true) {
     RWS_ASSERT(s_numHalviCameras == 0, "More than one halvi camera, probably an error");
     ++s_numHalviCameras;
-    RegisterMsg(m_msgSnapCamera, "INQ_ACTN_RANGED", "return RwReal");
-    RegisterMsg(m_msgAlphaUpdate, CameraAlphaUpdateStr, "");
     UpdateSettings(0);
     if constexpr (kDeveloper) AddDebugEntries();
 }
@@ -55,11 +52,6 @@ CHalviCamera::CHalviCamera(const RWS::CAttributePacket& packet) : CBaseCamera(pa
 CHalviCamera::~CHalviCamera() {
     if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
     --s_numHalviCameras;
-}
-
-void CHalviCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CHalviCamera::ReadSmoothPoints(const RWS::CAttributeCommand& command) {

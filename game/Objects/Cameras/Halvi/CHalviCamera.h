@@ -8,6 +8,7 @@
 
 #include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/Cameras/CPositionSmoother.h"
+#include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Cameras/Halvi/CHalviCamSettings.h"
 #include "game/Objects/Cameras/Halvi/TerrainTilt.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
@@ -33,12 +34,11 @@ struct HalviCamState {
     float distance = 0;
 };
 
-class CHalviCamera : public CBaseCamera {
+class CHalviCamera : public RWS::Entity<CHalviCamera, CBaseCamera> {
 public:
     explicit CHalviCamera(const RWS::CAttributePacket& packet);
     ~CHalviCamera() override;
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
     void Select() override;
     void DeSelect() override;
@@ -60,8 +60,9 @@ private:
         RtQuat startQuat, endQuat;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CHalviCamera> kAttributes[];
+    static const RWS::AttributeTable<CHalviCamera> kAttributes;
     static inline int s_numHalviCameras = 0;
     void ReadSmoothPoints(const RWS::CAttributeCommand& command);
 
@@ -104,7 +105,7 @@ private:
     bool m_changingSettings = false;
     float m_settingsTimer = 0;
 
-    RWS::CEventId m_msgSnapCamera, m_msgAlphaUpdate;
+    RWS::CEventId m_msgSnapCamera{"INQ_ACTN_RANGED", "return RwReal"}, m_msgAlphaUpdate{CameraAlphaUpdateStr, ""};
     HSnapInfo m_snapInfo;
     bool m_snapHeld = false, m_instantCameraSnap = true;
 

@@ -1,6 +1,5 @@
 #include "game/Objects/Cameras/Small/CControllerCamera.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "platform/rw/core/RwFrame.h"
 
@@ -8,7 +7,7 @@ namespace Camera {
 
 const RWS::ClassId CControllerCamera::kClassId = RWS::CClassFactory::Registrar<CControllerCamera>("CControllerCamera");
 
-const RWS::Attribute<CControllerCamera> CControllerCamera::kAttributes[] = {
+const RWS::AttributeTable<CControllerCamera> CControllerCamera::kAttributes = {
     {0, &CControllerCamera::aspeed},
     {1, &CControllerCamera::mspeed},
     {2, &CControllerCamera::pspeed},
@@ -29,11 +28,6 @@ static float InquireStick(const RWS::CEventId& inquiry) {
     constexpr float kDeadZone = 0.5f;
     const float value = Inquire(inquiry);
     return std::fabs(value) >= kDeadZone ? value : 0;
-}
-
-void CControllerCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CControllerCamera::UpdatePosAndOri(float dt, const TrackingList&) {

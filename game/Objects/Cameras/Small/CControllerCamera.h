@@ -7,16 +7,16 @@
 
 namespace Camera {
 
-class CControllerCamera : public CBaseCamera {
+class CControllerCamera : public RWS::Entity<CControllerCamera, CBaseCamera> {
 public:
-    explicit CControllerCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {}
+    explicit CControllerCamera(const RWS::CAttributePacket& packet) : Entity(packet, true) {}
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CControllerCamera> kAttributes[];
+    static const RWS::AttributeTable<CControllerCamera> kAttributes;
 
     float aspeed = 60;               // degrees a second
     float mspeed = 10, pspeed = 10;  // metres a second, forward and aside

@@ -1,24 +1,18 @@
 #include "game/Objects/Cameras/Small/CFollowCamera.h"
 
 #include "game/Objects/Cameras/CameraTime.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace Camera {
 
 const RWS::ClassId CFollowCamera::kClassId = RWS::CClassFactory::Registrar<CFollowCamera>("CFollowCamera");
 
-const RWS::Attribute<CFollowCamera> CFollowCamera::kAttributes[] = {
+const RWS::AttributeTable<CFollowCamera> CFollowCamera::kAttributes = {
     {0, &CFollowCamera::m_FollowDistance},
     {1, &CFollowCamera::m_FollowHeight},
     {2, &CFollowCamera::m_LookaheadDistance},
     {3, &CFollowCamera::m_SmoothFactor},
 };
-
-void CFollowCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CFollowCamera::GetTargetInfo(float& distance, float& height) const {
     distance = m_FollowDistance;

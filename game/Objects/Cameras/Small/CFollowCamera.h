@@ -5,17 +5,17 @@
 
 namespace Camera {
 
-class CFollowCamera : public CBaseCamera {
+class CFollowCamera : public RWS::Entity<CFollowCamera, CBaseCamera> {
 public:
-    explicit CFollowCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {}
+    explicit CFollowCamera(const RWS::CAttributePacket& packet) : Entity(packet, true) {}
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
     void GetTargetInfo(float& distance, float& height) const override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFollowCamera> kAttributes[];
+    static const RWS::AttributeTable<CFollowCamera> kAttributes;
 
     float m_FollowDistance = 5, m_FollowHeight = 2, m_LookaheadDistance = 2;
     float m_SmoothFactor = 0.2f;  // of the way, in each update

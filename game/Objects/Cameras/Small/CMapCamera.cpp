@@ -3,7 +3,6 @@
 #include "game/Objects/Cameras/Aiming.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Messages/Payload.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -15,24 +14,17 @@ namespace Camera {
 
 const RWS::ClassId CMapCamera::kClassId = RWS::CClassFactory::Registrar<CMapCamera>("CMapCamera");
 
-const RWS::Attribute<CMapCamera> CMapCamera::kAttributes[] = {
+const RWS::AttributeTable<CMapCamera> CMapCamera::kAttributes = {
     {0, &CMapCamera::mZoomInMsg, &CMapCamera::TriggerZoomIn, "RwV3d*"},
     {1, &CMapCamera::mZoomOutMsg, &CMapCamera::TriggerZoomOut},
 };
 
-CMapCamera::CMapCamera(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {
+CMapCamera::CMapCamera(const RWS::CAttributePacket& packet) : Entity(packet, true) {
     ReplaceLinkedMsg(m_msgIsLeft, "CurrentIconLeftOfCamera", "bool*");
     ReplaceLinkedMsg(m_msgSetZoomedOut, "SetCamZoomedOut");
-    RegisterMsg(m_msgTriggerZoomOut, "TriggerCamZoomOut", "RwV3d*");
-    RegisterMsg(m_msgTriggerZoomIn, "TriggerCamZoomIn", "RwV3d*");
     RWS::DebugMenu::CEntry* page = RWS::DebugMenu::Add("Map Cam");
     RWS::DebugMenu::Add("Trigger ZOOM IN", sbTriggerZoomInMapCam, page);
     RWS::DebugMenu::Add("Trigger ZOOM OUT", sbTriggerZoomOutMapCam, page);
-}
-
-void CMapCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CMapCamera::PostCreate(const RWS::CAttributePacket* packet) {
@@ -41,8 +33,7 @@ void CMapCamera::PostCreate(const RWS::CAttributePacket* packet) {
 }
 
 void CMapCamera::HandleEvents(RWS::CMsg& msg) {
-    CBaseCamera::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
+    Entity::HandleEvents(msg);
     if (msg == m_msgSetZoomedOut) CutToOverview();
     if (msg == m_msgIsLeft && msg.pData) *static_cast<bool*>(msg.pData) = IsLeftOfCentre();
 }

@@ -9,20 +9,20 @@
 
 namespace Camera {
 
-class CMapCamera : public CBaseCamera {
+class CMapCamera : public RWS::Entity<CMapCamera, CBaseCamera> {
 public:
     explicit CMapCamera(const RWS::CAttributePacket& packet);
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
 
 private:
     enum eZoomState { eZoomedIn, eZoomedOut };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CMapCamera> kAttributes[];
+    static const RWS::AttributeTable<CMapCamera> kAttributes;
     static inline bool sbTriggerZoomInMapCam = false, sbTriggerZoomOutMapCam = false;  // in the debug menu only
 
     void TriggerZoomIn(RWS::CMsg& msg);
@@ -33,7 +33,7 @@ private:
     bool IsLeftOfCentre() const { return mZoomMatrices[eZoomedIn].pos.x < mZoomMatrices[eZoomedOut].pos.x; }
 
     RWS::CEventId mZoomInMsg, mZoomOutMsg;
-    RWS::CEventId m_msgIsLeft, m_msgSetZoomedOut, m_msgTriggerZoomIn, m_msgTriggerZoomOut;
+    RWS::CEventId m_msgIsLeft, m_msgSetZoomedOut, m_msgTriggerZoomIn{"TriggerCamZoomIn", "RwV3d*"}, m_msgTriggerZoomOut{"TriggerCamZoomOut", "RwV3d*"};
     eZoomState mZoomState = eZoomedOut;  // where it is, or is going
     RwMatrix mZoomMatrices[2];           // of each state
     float mCurrentTransitionTime = 0;

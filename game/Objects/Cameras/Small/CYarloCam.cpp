@@ -1,7 +1,6 @@
 #include "game/Objects/Cameras/Small/CYarloCam.h"
 
 #include "game/Objects/Cameras/CameraTime.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
@@ -9,17 +8,12 @@ namespace Camera {
 
 const RWS::ClassId CYarloCam::kClassId = RWS::CClassFactory::Registrar<CYarloCam>("CYarloCam");
 
-const RWS::Attribute<CYarloCam> CYarloCam::kAttributes[] = {
+const RWS::AttributeTable<CYarloCam> CYarloCam::kAttributes = {
     {0, &CYarloCam::m_FollowDistance},
     {1, &CYarloCam::m_FollowHeight},
     {3, &CYarloCam::m_lookaheadAngle},
     {4, &CYarloCam::m_SmoothFactor},
 };
-
-void CYarloCam::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 // It never shows a model.
 void CYarloCam::PostCreate(const RWS::CAttributePacket* packet) {

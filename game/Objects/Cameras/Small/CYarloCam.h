@@ -5,17 +5,17 @@
 
 namespace Camera {
 
-class CYarloCam : public CBaseCamera {
+class CYarloCam : public RWS::Entity<CYarloCam, CBaseCamera> {
 public:
-    explicit CYarloCam(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {}
+    explicit CYarloCam(const RWS::CAttributePacket& packet) : Entity(packet, true) {}
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CYarloCam> kAttributes[];
+    static const RWS::AttributeTable<CYarloCam> kAttributes;
 
     NVec3 m_ViewAxis;        // it stands back along this
     NVec3 m_WantedViewAxis;  // and looks along this

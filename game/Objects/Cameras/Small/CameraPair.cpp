@@ -1,7 +1,6 @@
 #include "game/Objects/Cameras/Small/CameraPair.h"
 
 #include "game/Controllers/PadMsgs.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
@@ -11,7 +10,7 @@ using RWS::Utils::Lerp;
 
 const RWS::ClassId CameraPair::kClassId = RWS::CClassFactory::Registrar<CameraPair>("CameraPair");
 
-const RWS::Attribute<CameraPair> CameraPair::kAttributes[] = {
+const RWS::AttributeTable<CameraPair> CameraPair::kAttributes = {
     {0, &CameraPair::m_PairChild_Hi, "PairParentMsg*"},
     {1, &CameraPair::m_PairChild_Lo, "PairParentMsg*"},
     {2, &CameraPair::m_Speed},
@@ -23,11 +22,6 @@ static CBaseCamera* AskForChild(const RWS::CEventId& question) {
     CBaseCamera* child = nullptr;
     RWS::SendMsg(question, &child);
     return dynamic_cast<CameraPair*>(child) ? nullptr : child;
-}
-
-void CameraPair::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseCamera::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CameraPair::Select() {

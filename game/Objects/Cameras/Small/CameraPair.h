@@ -7,13 +7,12 @@
 
 namespace Camera {
 
-class CameraPair : public CBaseCamera {
+class CameraPair : public RWS::Entity<CameraPair, CBaseCamera> {
 public:
     static inline bool m_PosToggle = false;  // for all pairs: the high child. The game never sets it
 
-    explicit CameraPair(const RWS::CAttributePacket& packet) : CBaseCamera(packet, true) {}
+    explicit CameraPair(const RWS::CAttributePacket& packet) : Entity(packet, true) {}
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void Select() override;
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
     void GetTargetInfo(float& distance, float& height) const override;
@@ -21,8 +20,9 @@ public:
     void SetTargetHeightOverride(bool on, float height) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CameraPair> kAttributes[];
+    static const RWS::AttributeTable<CameraPair> kAttributes;
     static inline float m_LinearAlpha = 0, m_CurrentAlpha = 0;  // even and eased: 0 is the low child, 1 the high one
 
     bool HasChildren() const { return m_Child_Hi && m_Child_Lo; }

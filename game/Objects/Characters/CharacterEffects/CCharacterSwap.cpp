@@ -21,7 +21,7 @@ static constexpr int kNumSwapPathPoints = 5;
 
 const RWS::ClassId CCharacterSwap::kClassId = RWS::CClassFactory::Registrar<CCharacterSwap>("CCharacterSwap");
 
-const RWS::Attribute<CCharacterSwap> CCharacterSwap::kAttributes[] = {
+const RWS::AttributeTable<CCharacterSwap> CCharacterSwap::kAttributes = {
     {0, RWS::TextOrNull<&CCharacterSwap::mSwapTransitionEffectName>},
     {1, RWS::TextOrNull<&CCharacterSwap::mSwapTargetEffectName>},
     {2, &CCharacterSwap::mTransitionEffectSpeed},
@@ -34,8 +34,6 @@ const RWS::Attribute<CCharacterSwap> CCharacterSwap::kAttributes[] = {
 CCharacterSwap::CCharacterSwap() {
     const RwV3d points[kNumSwapPathPoints] = {};
     m_spline = RpSplineCreate(kNumSwapPathPoints, rpSPLINETYPEOPENLOOPBSPLINE, points);
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(ZoneMsg::ZoneDeactivate);
 }
 
 CCharacterSwap::~CCharacterSwap() {
@@ -44,8 +42,7 @@ CCharacterSwap::~CCharacterSwap() {
 }
 
 void CCharacterSwap::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     RWS::ForAllResources(packet, [this](const RWS::CResource& resource) {
         const auto take = [&](const char* name, Effects::SFX_type*& type) {
             if (!name || !UTILS::StringsEqual(resource.GetName(), name)) return false;
@@ -63,11 +60,6 @@ void CCharacterSwap::PostCreate(const RWS::CAttributePacket* packet) {
     if (mPlayerNumber < 1 || mPlayerNumber > kNumSlots) return;
     RWS_ASSERT(!mInstancePl[mPlayerNumber - 1], "Doubled character swap setup for one player!");
     mInstancePl[mPlayerNumber - 1] = this;
-}
-
-void CCharacterSwap::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CCharacterSwap::Swap(uint32_t pad, CCharacterBehaviour* source, CCharacterBehaviour* target) {

@@ -14,13 +14,12 @@ struct sUpdateData;
 
 namespace Characters {
 
-class CCharacterSwap : public CBaseBehaviour, public Audio::CAudioRelay {
+class CCharacterSwap : public RWS::Entity<CCharacterSwap, CBaseBehaviour>, public Audio::CAudioRelay {
 public:
     CCharacterSwap();
     ~CCharacterSwap() override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // Nothing is shown without both heroes, or without a swap for that pad's player.
     static void Swap(uint32_t pad, CCharacterBehaviour* source, CCharacterBehaviour* target);
@@ -28,8 +27,9 @@ public:
 
 private:
     static constexpr uint32_t kNumSlots = 5;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CCharacterSwap> kAttributes[];
+    static const RWS::AttributeTable<CCharacterSwap> kAttributes;
     static inline CCharacterSwap* mInstancePl[kNumSlots] = {};
 
     void Begin(CCharacterBehaviour* source, CCharacterBehaviour* target);

@@ -2,7 +2,6 @@
 
 #include "game/Controllers/CursorMsgs.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -10,43 +9,25 @@
 const RWS::ClassId CPlayerMarker::kClassId = RWS::CClassFactory::Registrar<CPlayerMarker>("CPlayerMarker");
 
 // Commands 0 and 1 are the times of a marker that is shown.
-const RWS::Attribute<CPlayerMarker> CPlayerMarker::kAttributes[] = {
-    {Cursor::SelectNotifyEvent, &CPlayerMarker::OnSelect},
-    {Cursor::IsMarkerVisibleEvent, &CPlayerMarker::OnIsVisible},
+const RWS::AttributeTable<CPlayerMarker> CPlayerMarker::kAttributes = {
+    {Cursor::SelectNotifyEvent, "SelectNotifyEvent", &CPlayerMarker::OnSelect, "SelectNofity"},
+    {Cursor::IsMarkerVisibleEvent, "IsMarkerVisibleEvent", &CPlayerMarker::OnIsVisible, "IsMarkerVisibleEvent"},
     {ZoneMsg::ZoneActivate, &CPlayerMarker::OnZoneActivate},
     {ZoneMsg::ZoneDeactivate, &CPlayerMarker::OnZoneDeactivate},
+    {RWS::iMsgRunningTick},  // for the animation
 };
-
-CPlayerMarker::CPlayerMarker(const RWS::CAttributePacket& packet) : CClumpWithCollision(packet) {
-    RegisterMsg(Cursor::SelectNotifyEvent, "SelectNotifyEvent", "SelectNofity");
-    RegisterMsg(Cursor::IsMarkerVisibleEvent, "IsMarkerVisibleEvent", "IsMarkerVisibleEvent");
-    for (const RWS::CEventId* id : {&Cursor::SelectNotifyEvent, &RWS::iMsgRunningTick, &ZoneMsg::ZoneActivate,
-                                    &ZoneMsg::ZoneDeactivate, &Cursor::IsMarkerVisibleEvent}) {
-        LinkMsg(*id);
-    }
-}
-
-CPlayerMarker::~CPlayerMarker() {
-    UnRegisterMsg(Cursor::SelectNotifyEvent);
-    UnRegisterMsg(Cursor::IsMarkerVisibleEvent);
-}
 
 void CPlayerMarker::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpWithCollision::PostCreate(packet);
     SetIsVisible(false);
 }
 
-void CPlayerMarker::HandleEvents(RWS::CMsg& msg) {
-    CClumpWithCollision::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
-}
-
 void CPlayerMarker::OnSelect(RWS::CMsg& msg) {
     const auto* selection = static_cast<const Cursor::SelectNotify*>(msg.pData);
     if (!selection || !selection->p_floorHit) return;
     Cursor::SelectGetTargetInfo target;
-    RWS::CEventId question;  // there may be no cursor that holds it
-    RegisterMsg(question, "SelectGetTargetInfoEvent", "SelectGetTargetInfo");
+    // There may be no cursor that holds it.
+    const RWS::CEventId question("SelectGetTargetInfoEvent", "SelectGetTargetInfo");
     RWS::SendMsgToEventHandler(question, &target, selection->p_baseBehaviour);
     ShowMarker(true);
     SetPosition(target.valid ? target.targetPoint : *selection->p_floorHit);

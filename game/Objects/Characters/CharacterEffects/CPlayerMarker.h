@@ -3,18 +3,17 @@
 
 #include "game/Objects/Clumps/CClumpWithCollision.h"
 
-class CPlayerMarker : public ClumpBehaviour::CClumpWithCollision {
+class CPlayerMarker : public RWS::Entity<CPlayerMarker, ClumpBehaviour::CClumpWithCollision> {
 public:
-    explicit CPlayerMarker(const RWS::CAttributePacket& packet);
-    ~CPlayerMarker() override;
+    using Entity::Entity;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void ShowMarker(bool) { SetIsVisible(false); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPlayerMarker> kAttributes[];
+    static const RWS::AttributeTable<CPlayerMarker> kAttributes;
 
     void OnSelect(RWS::CMsg& msg);
     void OnIsVisible(RWS::CMsg& msg);

@@ -8,7 +8,6 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/InteractiveObjects/Volumes/CWaterFilter.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/UI/Hud/Manager.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
@@ -23,11 +22,11 @@ const RWS::ClassId kSpawnersSection = RWS::CAttributeHandler::RegisterClassName(
 
 }  // namespace
 
-const RWS::Attribute<CAIController> CAIController::kAttributes[] = {
+const RWS::AttributeTable<CAIController> CAIController::kAttributes = {
     {kFirstOwnRange, 45, &CAIController::ReadRange},
 };
 
-const RWS::Attribute<CAIController> CAIController::kSpawnerAttributes[] = {
+const RWS::AttributeTable<CAIController> CAIController::kSpawnerAttributes = {
     {kFirstTrigger, 17, &CAIController::ReadTrigger},
     {kFirstSpawnerRange, 27, &CAIController::ReadRange},
     {28,

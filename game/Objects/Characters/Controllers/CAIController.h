@@ -14,6 +14,7 @@
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Characters/Controllers/CCharacterController.h"
 #include "game/Objects/Characters/Controllers/cTarvoniCustomNavFilter.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
 #include "libs/VuxAI/AIAgents/cAIAgent.h"
 #include "libs/VuxAI/NavMesh/AILocation.h"
@@ -31,8 +32,6 @@ namespace Interaction {
 class CPressurePad;
 }
 namespace RWS {
-template <class T>
-class Attribute;
 class CAttributeCommand;
 class CAttributePacket;
 }  // namespace RWS
@@ -199,7 +198,7 @@ private:
     };
 
     // CAIController.cpp
-    static const RWS::Attribute<CAIController> kAttributes[], kSpawnerAttributes[];
+    static const RWS::AttributeTable<CAIController> kAttributes, kSpawnerAttributes;
     void ReadRange(const RWS::CAttributeCommand& command);
     void ReadTrigger(const RWS::CAttributeCommand& command);
     void Listen(RWS::CEventId& id, const RWS::CAttributeCommand& command);

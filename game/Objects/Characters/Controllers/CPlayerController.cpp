@@ -13,7 +13,6 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
@@ -23,19 +22,6 @@ namespace Characters {
 
 namespace {
 
-RWS::CEventId s_enablePlayerRender;
-
-// The controllers are older than the play data, which registers the last three as well.
-constexpr struct {
-    RWS::CEventId& id;
-    const char *name, *format;
-} kPlayerMessages[] = {
-    {s_enablePlayerRender, "EnablePlayerRender", "bool*"}, {PlayerDropIn, "PlayerDropIn", "RwInt32"},
-    {PlayerDropOut, "PlayerDropOut", "RwInt32"},           {OnPlayerDropIn, "OnPlayerDropIn", "RwInt32"},
-    {OnPlayerDropOut, "OnPlayerDropOut", "RwInt32"},       {EnablePlayerControl, "EnablePlayerControl", ""},
-    {DisablePlayerControl, "DisablePlayerControl", ""},    {ResetScores, "ResetScores", ""},
-};
-
 constexpr uint32_t kFirstQueryCommand = 5, kLastQueryCommand = 12;
 
 }  // namespace
@@ -43,7 +29,7 @@ constexpr uint32_t kFirstQueryCommand = 5, kLastQueryCommand = 12;
 const RWS::ClassId CPlayerController::kClassId = RWS::CClassFactory::Registrar<CPlayerController>("CPlayerController");
 
 // Commands 0 and 2 mean nothing to the program.
-const RWS::Attribute<CPlayerController> CPlayerController::kAttributes[] = {
+const RWS::AttributeTable<CPlayerController> CPlayerController::kAttributes = {
     {1, [](CPlayerController& self, const auto& command) { self.SetPadNumber(command.GetAs_RwUInt32() - 1); }},
     {3, [](CPlayerController& self,
            const auto& command) { self.mTargetingAngleCos = std::cos(RWS::Utils::DegToRad(command.GetAs_float())); }},
@@ -51,15 +37,18 @@ const RWS::Attribute<CPlayerController> CPlayerController::kAttributes[] = {
     {kFirstQueryCommand, kLastQueryCommand, &CPlayerController::ReadQuery},
     {RWS::iMsgRunningTick, &CPlayerController::Tick},
     {RWS::iMsgRunningPostTick, &CPlayerController::PostTick},
-    {PlayerDropIn, &CPlayerController::OnDropIn},
-    {PlayerDropOut, &CPlayerController::OnDropOut},
-    {EnablePlayerControl, &CPlayerController::OnEnableControl},
-    {DisablePlayerControl, &CPlayerController::OnDisableControl},
-    {s_enablePlayerRender, &CPlayerController::OnEnableRender},
+    {PlayerDropIn, "PlayerDropIn", &CPlayerController::OnDropIn, "RwInt32"},
+    {PlayerDropOut, "PlayerDropOut", &CPlayerController::OnDropOut, "RwInt32"},
+    {OnPlayerDropIn, "OnPlayerDropIn", "RwInt32"},
+    {OnPlayerDropOut, "OnPlayerDropOut", "RwInt32"},
+    {"EnablePlayerRender", &CPlayerController::OnEnableRender, "bool*"},
+    // The controllers are older than the play data, which registers these as well.
+    {EnablePlayerControl, "EnablePlayerControl", &CPlayerController::OnEnableControl},
+    {DisablePlayerControl, "DisablePlayerControl", &CPlayerController::OnDisableControl},
+    {ResetScores, "ResetScores", &CPlayerController::OnResetScores},
     {ZoneMsg::ZoneActivate, &CPlayerController::OnZoneActivate},
     {ZoneMsg::ZoneDeactivate, &CPlayerController::OnZoneDeactivate},
-    {LoadSave::FullSaveGame, &CPlayerController::OnFullSave},
-    {ResetScores, &CPlayerController::OnResetScores},
+    {LoadSave::FullSaveGame, &CPlayerController::OnFullSave, RWS::kAtTimes},
     {Cheats::CheatMsg_ReplenishHealth, &CPlayerController::OnReplenishHealth},
 };
 
@@ -67,26 +56,11 @@ const RWS::Attribute<CPlayerController> CPlayerController::kAttributes[] = {
 CPlayerController::CPlayerController()
     : mButtonFilters{InputDevices::CDoubleClickWatcher(0.0001f), InputDevices::CDoubleClickWatcher(0.2f),
                      InputDevices::CDoubleClickWatcher(0.2f),    InputDevices::CDoubleClickWatcher(0.2f),
-                     InputDevices::CDoubleClickWatcher(0.2f),    InputDevices::CDoubleClickWatcher(0.3f)} {
-    for (const auto& [id, name, format] : kPlayerMessages) {
-        RegisterMsg(id, name, format);
-        LinkMsg(id);
-    }
-    for (const RWS::CEventId* id : {&ZoneMsg::ZoneActivate, &ZoneMsg::ZoneDeactivate, &RWS::iMsgRunningTick,
-                                    &RWS::iMsgRunningPostTick, &Cheats::CheatMsg_ReplenishHealth}) {
-        LinkMsg(*id);
-    }
-}
+                     InputDevices::CDoubleClickWatcher(0.2f),    InputDevices::CDoubleClickWatcher(0.3f)} {}
 
 CPlayerController::~CPlayerController() {
     CPlayerController::ClearOwner();
     if (m_bActive) --g_numPlayers;
-    for (const auto& message : kPlayerMessages) UnRegisterMsg(message.id);
-}
-
-void CPlayerController::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CAttributeHandler::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CPlayerController::ReadQuery(const RWS::CAttributeCommand& command) {
@@ -114,8 +88,6 @@ void CPlayerController::PostCreate(const RWS::CAttributePacket*) {
     RWS::DebugMenu::Add(kLabels[mPadNumber].energy, mSuperEnergy, menu, 0);
     RWS::DebugMenu::Add(kLabels[mPadNumber].active, m_wantActive, menu);
 }
-
-void CPlayerController::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CPlayerController::SetPadNumber(int pad) {
     if (pad == mPadNumber && m_pWiiPad) return;

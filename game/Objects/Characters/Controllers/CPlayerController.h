@@ -11,7 +11,9 @@
 #include "game/Objects/Characters/CharacterEffects/ePlayerMarkerEffectType.h"
 #include "game/Objects/Characters/CharacterMsgs.h"
 #include "game/Objects/Characters/Controllers/CCharacterController.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CHearingEntity.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
 
 namespace InputDevices {
@@ -21,8 +23,6 @@ namespace Interaction {
 class CInteractiveObject;
 }
 namespace RWS {
-template <class T>
-class Attribute;
 namespace MainLoop {
 struct sUpdateData;
 }
@@ -53,7 +53,7 @@ enum eDisableControlsFlags : unsigned {
     eDCF_PlayerController = 0x20,
 };
 
-class CPlayerController : public CCharacterController, public RWS::CEventHandler, public RWS::CAttributeHandler {
+class CPlayerController : public CCharacterController, public RWS::Entity<CPlayerController, RWS::CHearingEntity> {
 public:
     struct ScoreStats {
         void Clear() { *this = {}; }
@@ -66,8 +66,6 @@ public:
     CPlayerController();
     ~CPlayerController() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     eControllerType GetType() const override { return eController_Player; }
 
     void SetPadNumber(int pad);
@@ -114,8 +112,9 @@ public:
 
 private:
     // CPlayerController.cpp
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPlayerController> kAttributes[];
+    static const RWS::AttributeTable<CPlayerController> kAttributes;
     void ReadQuery(const RWS::CAttributeCommand& command);
     void FindRemote();
     void Tick(const RWS::MainLoop::sUpdateData& frame);

@@ -4,7 +4,6 @@
 #include "game/Controllers/PointerRay.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/QuorveFrameWork/Resources/CResourceHandler.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
@@ -84,48 +83,33 @@ bool CCursorTexture::ShowUnderMouse(float width, float height) const {
 const RWS::ClassId CPlayerCursor::kClassId = RWS::CClassFactory::Registrar<CPlayerCursor>("CPlayerCursor");
 
 // Command 1 is the window of the cancel button, whose presses do nothing.
-const RWS::Attribute<CPlayerCursor> CPlayerCursor::kAttributes[] = {
+const RWS::AttributeTable<CPlayerCursor> CPlayerCursor::kAttributes = {
     {0, [](CPlayerCursor& self,
            const auto& command) { self.m_confirmButtonFilter.SetPressWindow(command.GetAs_float()); }},
     {2, &CPlayerCursor::ReadMarkerTexture},
     {RWS::iMsgRunningTick, &CPlayerCursor::Tick},
     {RWS::iMsgPausedTick, &CPlayerCursor::Tick},
-    {RWS::iMsgRenderPrepared, &CPlayerCursor::DrawMarker},
+    {RWS::iMsgRenderPrepared, &CPlayerCursor::DrawMarker, 2},  // over the displays
     {StartCursorModeWorldOnlyEvent, &CPlayerCursor::EnterMode<cmWorldOnly>},
     {EndCursorModeWorldOnlyEvent, &CPlayerCursor::EnterMode<cmNormal>},
-    {GetPointerRayDirEvent, &CPlayerCursor::TellRay},
+    {GetPointerRayDirEvent, GetPointerRayDirEventStr, &CPlayerCursor::TellRay, "NVec3*"},
     {SetPointerRayLengthEvent, &CPlayerCursor::TakeRayLength},
     {GetCursorTargetInfoEvent, &CPlayerCursor::TellTarget},
+    {CursorGetPanelPosEvent},
 };
 
 CPlayerCursor::CPlayerCursor(const RWS::CAttributePacket& packet)
     : mCursorNum(std::exchange(mbCursorExists, true) ? 1 : 0),
       mpClump(RWS::CResourceHandler::CreateClumpFromResourceWithoutCheck(packet, this)) {
-    constexpr uint16_t kOverTheDisplays = 2;
-    RegisterCursorEvents(this);
     ReportResourcesWithoutType(packet);
-    RegisterMsg(GetPointerRayDirEvent, GetPointerRayDirEventStr, "NVec3*");
     RegisterMsg(m_confirmButton, "INQ_ACTN_JUMP", kInquiryFormat);
     RegisterMsg(m_cancelButton, "INQ_ACTN_MELEE", kInquiryFormat);
     for (const auto& [name, format] : kHeldCursorMessages) RegisterMsg(m_heldMessages.emplace_back(), name, format);
-    for (const RWS::CEventId* id :
-         {&GetPointerRayDirEvent, &StartCursorModeWorldOnlyEvent, &EndCursorModeWorldOnlyEvent, &RWS::iMsgRunningTick,
-          &SetPointerRayLengthEvent, &RWS::iMsgPausedTick, &GetCursorTargetInfoEvent, &CursorGetPanelPosEvent}) {
-        LinkMsg(*id);
-    }
-    LinkMsg(RWS::iMsgRenderPrepared, nullptr, kOverTheDisplays);
 }
 
 CPlayerCursor::~CPlayerCursor() {
     if (mCursorNum == 0) mbCursorExists = false;
     if (mpClump) RpClumpDestroy(mpClump);
-    UnRegisterMsg(GetPointerRayDirEvent);
-    UnregisterCursorEvents(this);
-}
-
-void CPlayerCursor::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CAttributeHandler::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CPlayerCursor::ReadMarkerTexture(const RWS::CAttributeCommand& command) {
@@ -133,8 +117,6 @@ void CPlayerCursor::ReadMarkerTexture(const RWS::CAttributeCommand& command) {
         if (kind != markerBuddyIdle && kind != markerBuddyActive) m_markerTextures[kind].Setup(command.GetAs_String());
     }
 }
-
-void CPlayerCursor::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CPlayerCursor::TellRay(RWS::CMsg& msg) {
     if (auto* answer = static_cast<NVec3*>(msg.pData)) *answer = m_pointerRayDir;

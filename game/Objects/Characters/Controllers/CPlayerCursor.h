@@ -7,14 +7,15 @@
 
 #include "game/Controllers/CDoubleClickWatcher.h"
 #include "game/Controllers/CursorMsgs.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CHearingEntity.h"
 #include "game/QuorveFrameWork/Entities/CSystemCommands.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
 
 struct RpClump;
 namespace RWS {
-template <class T>
-class Attribute;
 namespace MainLoop {
 struct sUpdateData;
 }
@@ -37,12 +38,12 @@ private:
     std::vector<RwRGBA> m_pixels;
 };
 
-class CPlayerCursor : public RWS::CSystemCommands, public RWS::CEventHandler, public RWS::CAttributeHandler {
+class CPlayerCursor : RWS::MsgSet<Cursor::RegisterCursorEvents, Cursor::UnregisterCursorEvents>,
+                      public RWS::CSystemCommands,
+                      public RWS::Entity<CPlayerCursor, RWS::CHearingEntity> {
 public:
     explicit CPlayerCursor(const RWS::CAttributePacket& packet);
     ~CPlayerCursor() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     static bool GetCursorEnabled();
     void EnableDpd(bool enable);  // the remote's sensor
@@ -53,8 +54,9 @@ public:
     static inline bool mbCursorExists = false;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPlayerCursor> kAttributes[];
+    static const RWS::AttributeTable<CPlayerCursor> kAttributes;
     void ReadMarkerTexture(const RWS::CAttributeCommand& command);
 
     template <CursorMode mode>

@@ -11,7 +11,6 @@
 #include "game/Objects/Effects/SurfaceTags.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Graphics/Immediate3D.h"
@@ -29,7 +28,7 @@ const RWS::ClassId CGrassClumpManager::kClassId =
     RWS::CClassFactory::Registrar<CGrassClumpManager>("CGrassClumpManager");
 
 // Commands 0 to 2 mean nothing to the program.
-const RWS::Attribute<CGrassClumpManager> CGrassClumpManager::kAttributes[] = {
+const RWS::AttributeTable<CGrassClumpManager> CGrassClumpManager::kAttributes = {
     {kFirstKindCommand, kFirstKindCommand + (GrassPatch::kKinds * kCommandsPerKind) - 1, &CGrassClumpManager::ReadKind},
     {RWS::iMsgRunningPostTick, &CGrassClumpManager::Tick},
     {ZoneMsg::ZoneActivate, &CGrassClumpManager::Activate},
@@ -42,19 +41,12 @@ CGrassClumpManager::CGrassClumpManager() {
     RWS::DebugMenu::CEntry* folder = RWS::DebugMenu::Add("Procedural Grass");
     RWS::DebugMenu::Add("Enabled", mEnabled, folder);
     RWS::DebugMenu::Add("Start Fire At Player", mStartFireAtPlayer, folder);
-    LinkMsg(RWS::iMsgRunningPostTick);
-    LinkMsg(ZoneMsg::ZoneActivate);
-    LinkMsg(ZoneMsg::ZoneDeactivate);
 }
 
 CGrassClumpManager::~CGrassClumpManager() {
     RWS_ASSERT(msp_instance, "Singleton pointer not correctly set for grass clump manager");
     msp_instance = nullptr;
     OSSetIdleFunction(nullptr, nullptr, nullptr, 0);
-}
-
-void CGrassClumpManager::HandleAttributes(const RWS::CAttributePacket& packet) {
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CGrassClumpManager::ReadKind(const RWS::CAttributeCommand& command) {
@@ -76,8 +68,6 @@ void CGrassClumpManager::PostCreate(const RWS::CAttributePacket*) {
     }
     OSSetIdleFunction(S_GrassSwayThread, this, nullptr, 0);
 }
-
-void CGrassClumpManager::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CGrassClumpManager::Activate() {
     if (const auto* player = Characters::GetPlayerPointer()) mPlayerLocation = player->GetNVecPos();

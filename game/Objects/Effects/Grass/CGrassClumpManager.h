@@ -7,27 +7,25 @@
 #include <vector>
 
 #include "game/Objects/Effects/Grass/GrassPatch.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
+#include "game/QuorveFrameWork/Entities/CHearingEntity.h"
 #include "game/QuorveFrameWork/Entities/CSystemCommands.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 
 namespace RWS {
-template <class T>
-class Attribute;
 namespace MainLoop {
 struct sUpdateData;
 }
 }  // namespace RWS
 
-class CGrassClumpManager : public RWS::CSystemCommands, public RWS::CAttributeHandler, public RWS::CEventHandler {
+class CGrassClumpManager : public RWS::CSystemCommands, public RWS::Entity<CGrassClumpManager, RWS::CHearingEntity> {
 public:
     static CGrassClumpManager* Instance() { return msp_instance; }
 
     CGrassClumpManager();
     ~CGrassClumpManager() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void Update(const NVec3& player, float seconds);
     void Render();
@@ -42,8 +40,9 @@ private:
     // Of a cell: its tuft's kind + 1, or 0; that tuft is to catch fire; nothing grows here.
     static constexpr uint8_t kKindMask = 0x0F, kIgnite = 64, kBare = 128;
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CGrassClumpManager> kAttributes[];
+    static const RWS::AttributeTable<CGrassClumpManager> kAttributes;
     void ReadKind(const RWS::CAttributeCommand& command);
     void Activate();
     void Deactivate() { mEnabled = false; }

@@ -19,7 +19,7 @@
 const RWS::ClassId CFogConfig::kClassId = RWS::CClassFactory::Registrar<CFogConfig>("CFogConfig");
 
 // Command 0 names a texture, but motes have none.
-const RWS::Attribute<CFogConfig> CFogConfig::kAttributes[] = {
+const RWS::AttributeTable<CFogConfig> CFogConfig::kAttributes = {
     {1, RWS::Into<&CFogConfig::m_Fog>},
     {2, RWS::Into<&CFogConfig::m_Fog, &Cloud::m_Range>},
     {3, RWS::Into<&CFogConfig::m_Fog, &Cloud::m_BaseIntensity>},
@@ -41,19 +41,9 @@ const RWS::Attribute<CFogConfig> CFogConfig::kAttributes[] = {
     {RWS::iMsgRunningTick, &CFogConfig::Tick},
 };
 
-CFogConfig::CFogConfig() : m_ListNext(std::exchange(s_List, this)) { LinkMsg(RWS::iMsgRunningTick); }
+CFogConfig::CFogConfig() : m_ListNext(std::exchange(s_List, this)) {}
 
 CFogConfig::~CFogConfig() { Unchain(s_List, this, &CFogConfig::m_ListNext); }
-
-void CFogConfig::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CFogConfig::HandleEvents(RWS::CMsg& msg) {
-    CBaseBehaviour::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
-}
 
 void CFogConfig::Cloud::Read(const RWS::CAttributeCommand& count) {
     constexpr int kMost = 1 << 16;

@@ -11,12 +11,10 @@ namespace RWS::MainLoop {
 struct sUpdateData;
 }
 
-class CFogConfig : public CBaseBehaviour {
+class CFogConfig : public RWS::Entity<CFogConfig, CBaseBehaviour> {
 public:
     CFogConfig();
     ~CFogConfig() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void Update(const NVec3& player, float seconds);
     // Of all configurations.
@@ -40,8 +38,9 @@ private:
         bool m_isScattered = false;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFogConfig> kAttributes[];
+    static const RWS::AttributeTable<CFogConfig> kAttributes;
     void Tick(const RWS::MainLoop::sUpdateData& frame);
     void UpdateTable(Cloud& cloud, const NVec3& player, float seconds);
     void Render(const Cloud& cloud, const RwMatrixTag* beam) const;  // without a beam all of it shows

@@ -12,7 +12,7 @@
 
 const RWS::ClassId CBloomCfg::kClassId = RWS::CClassFactory::Registrar<CBloomCfg>("CBloomCfg");
 
-const RWS::Attribute<CBloomCfg> CBloomCfg::kAttributes[] = {
+const RWS::AttributeTable<CBloomCfg> CBloomCfg::kAttributes = {
     {0, &CBloomCfg::m_Priority},
     {1, &CBloomCfg::m_Base_Enable},
     {2, RWS::Into<&CBloomCfg::m_settings, &BloomSettings::Threshold>},
@@ -48,12 +48,9 @@ CBloomCfg::~CBloomCfg() {
 }
 
 void CBloomCfg::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     s_SortDirty = true;
 }
-
-void CBloomCfg::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CBloomCfg::ReadTint(const RWS::CAttributeCommand& command) {
     const uint32_t colour = command.GetAs_RwUInt32();

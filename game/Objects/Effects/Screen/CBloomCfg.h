@@ -8,21 +8,21 @@
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/System/Graphics/FullScreenEffects/BloomSettings.h"
 
-class CBloomCfg : public CBaseBehaviour {
+class CBloomCfg : public RWS::Entity<CBloomCfg, CBaseBehaviour> {
 public:
     static void UpdateBloom(const RwMatrixTag& camera, float step);  // changes CBloom::s_Live
 
     explicit CBloomCfg(const RWS::CAttributePacket& packet);
     ~CBloomCfg() override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // Moves the fade. Inside the near radius the weight is above 1.
     float GetAlpha(const RwMatrixTag& camera, float step);
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CBloomCfg> kAttributes[];
+    static const RWS::AttributeTable<CBloomCfg> kAttributes;
     static inline std::vector<CBloomCfg*> s_List;
     static inline bool s_SortDirty = false;
 

@@ -5,7 +5,7 @@
 
 const RWS::ClassId CMotionBlurCfg::kClassId = RWS::CClassFactory::Registrar<CMotionBlurCfg>("CMotionBlurCfg");
 
-const RWS::Attribute<CMotionBlurCfg> CMotionBlurCfg::kAttributes[] = {
+const RWS::AttributeTable<CMotionBlurCfg> CMotionBlurCfg::kAttributes = {
     {0, &CMotionBlurCfg::m_Level},
     {1, RWS::Into<&CMotionBlurCfg::m_fade>},
     {2, &CMotionBlurCfg::m_Event_On, &CMotionBlurCfg::On},
@@ -17,13 +17,6 @@ const RWS::Attribute<CMotionBlurCfg> CMotionBlurCfg::kAttributes[] = {
 
 CMotionBlurCfg::CMotionBlurCfg(const RWS::CAttributePacket&) { s_List.push_back(this); }
 CMotionBlurCfg::~CMotionBlurCfg() { std::erase(s_List, this); }
-
-void CMotionBlurCfg::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CMotionBlurCfg::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 float CMotionBlurCfg::GetTotalBlur(float step) {
     float total = 0;

@@ -4,20 +4,19 @@
 #include "game/Objects/Effects/Screen/EnableFade.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-class CMotionBlurCfg : public CBaseBehaviour {
+class CMotionBlurCfg : public RWS::Entity<CMotionBlurCfg, CBaseBehaviour> {
 public:
     static float GetTotalBlur(float step);  // once a picture: it moves the fades
 
     explicit CMotionBlurCfg(const RWS::CAttributePacket& packet);
     ~CMotionBlurCfg() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     float GetBlur(float step) { return m_Level * m_fade.Step(step, m_Message_Speed_On, m_Message_Speed_Off); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CMotionBlurCfg> kAttributes[];
+    static const RWS::AttributeTable<CMotionBlurCfg> kAttributes;
     static inline std::vector<CMotionBlurCfg*> s_List;
 
     void On() { m_fade.On(); }

@@ -5,14 +5,13 @@
 #include <numbers>
 #include <utility>
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/console/os.h"
 
 const RWS::ClassId cFlexFilter::kClassId = RWS::CClassFactory::Registrar<cFlexFilter>("cFlexFilter");
 
-const RWS::Attribute<cFlexFilter> cFlexFilter::kAttributes[] = {
+const RWS::AttributeTable<cFlexFilter> cFlexFilter::kAttributes = {
     {0, &cFlexFilter::m_GamaIntensity},
     {1, &cFlexFilter::m_Gama},
     {2, &cFlexFilter::m_Intensity},
@@ -29,15 +28,10 @@ const RWS::Attribute<cFlexFilter> cFlexFilter::kAttributes[] = {
     {RWS::iMsgRunningTick, &cFlexFilter::Tick},
 };
 
-cFlexFilter::cFlexFilter(const RWS::CAttributePacket&) { LinkMsg(RWS::iMsgRunningTick); }
-
 void cFlexFilter::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     m_Update = true;
 }
-
-void cFlexFilter::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void cFlexFilter::ReadState(const RWS::CAttributeCommand& command) {
     m_State = command.GetAs_RwUInt32() ? State_SwitchingOn : State_SwitchingOff;

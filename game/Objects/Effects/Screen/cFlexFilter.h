@@ -6,7 +6,7 @@
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 #include "game/System/Graphics/FullScreenEffects/EffectBase.h"
 
-class cFlexFilter : public CBaseBehaviour, public FullScreenEffects::EffectBase {
+class cFlexFilter : public RWS::Entity<cFlexFilter, CBaseBehaviour>, public FullScreenEffects::EffectBase {
 public:
     enum eFilterState {
         State_Off,
@@ -22,9 +22,8 @@ public:
 
     static inline RwRGBA sFilterData[256];
 
-    explicit cFlexFilter(const RWS::CAttributePacket& packet);
+    explicit cFlexFilter(const RWS::CAttributePacket&) {}
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void Update(float step);
 
@@ -33,8 +32,9 @@ private:
         float alpha = 1, white = 0;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<cFlexFilter> kAttributes[];
+    static const RWS::AttributeTable<cFlexFilter> kAttributes;
 
     void ReadState(const RWS::CAttributeCommand& command);
     void On();

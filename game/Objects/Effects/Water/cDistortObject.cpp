@@ -24,7 +24,7 @@ static constexpr uint8_t kLensMap = 1;
 const RWS::ClassId cDistortObject::kClassId = RWS::CClassFactory::Registrar<cDistortObject>("cDistortObject");
 cDistortObject::StDistInstance cDistortObject::sInstanceTable[kMaxInstances];
 
-const RWS::Attribute<cDistortObject> cDistortObject::kAttributes[] = {
+const RWS::AttributeTable<cDistortObject> cDistortObject::kAttributes = {
     {0, &cDistortObject::m_Size},
     {1, &cDistortObject::m_Speed},
     {2, &cDistortObject::m_Distortian},
@@ -39,18 +39,11 @@ cDistortObject::~cDistortObject() {
     }
 }
 
-void cDistortObject::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void cDistortObject::PostCreate(const RWS::CAttributePacket* packet) {
     CBaseBehaviour::PostCreate(packet);
     m_DTexture.Find(*this);
     s_unrehearsed = true;
 }
-
-void cDistortObject::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void cDistortObject::Spawn(RWS::CMsg& msg) {
     if (sInstanceCount == kMaxInstances) return;

@@ -7,7 +7,7 @@
 #include "game/Objects/Effects/Water/NamedTexture.h"
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
-class cDistortObject : public CBaseBehaviour {
+class cDistortObject : public RWS::Entity<cDistortObject, CBaseBehaviour> {
 public:
     static void UpdateTable(bool advance, float step);
     static void RenderEffects();  // ages all ripples, and draws them
@@ -15,9 +15,7 @@ public:
 
     explicit cDistortObject(const RWS::CAttributePacket&) {}
     ~cDistortObject() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
     struct StDistInstance {
@@ -27,8 +25,9 @@ private:
     };
 
     static constexpr int kMaxInstances = 16;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<cDistortObject> kAttributes[];
+    static const RWS::AttributeTable<cDistortObject> kAttributes;
     static StDistInstance sInstanceTable[kMaxInstances];  // the oldest first
     static inline int sInstanceCount = 0;
     static inline bool s_unrehearsed = false;

@@ -25,7 +25,7 @@ const RWS::ClassId cPlaneWater::kClassId = RWS::CClassFactory::Registrar<cPlaneW
 [[maybe_unused]] static const auto s_refractingMaterials = ClumpBehaviour::g_refractionPreCallBack =
     Refraction_MTPreCallBack;
 
-const RWS::Attribute<cPlaneWater> cPlaneWater::kAttributes[] = {
+const RWS::AttributeTable<cPlaneWater> cPlaneWater::kAttributes = {
     {0, RWS::Into<&cPlaneWater::m_STexture>},
     {1, RWS::Into<&cPlaneWater::m_DTexture>},
     {2, RWS::Into<&cPlaneWater::m_PTexture>},
@@ -51,19 +51,11 @@ const RWS::Attribute<cPlaneWater> cPlaneWater::kAttributes[] = {
             const RWS::CAttributeCommand& name) { self.ReplaceLinkedMsg(self.mElevateMsg, name.GetAs_char_ptr()); }},
 };
 
-cPlaneWater::cPlaneWater(const RWS::CAttributePacket&) {
-    LinkMsg(RWS::iMsgRunningTick);
-    s_List.insert(s_List.begin(), this);
-}
+cPlaneWater::cPlaneWater(const RWS::CAttributePacket&) { s_List.insert(s_List.begin(), this); }
 
 cPlaneWater::~cPlaneWater() {
     std::erase(s_List, this);
     std::ranges::reverse(s_List);
-}
-
-void cPlaneWater::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void cPlaneWater::PostCreate(const RWS::CAttributePacket* packet) {

@@ -12,7 +12,7 @@ namespace RWS::MainLoop {
 struct sUpdateData;
 }
 
-class cPlaneWater : public CBaseBehaviour {
+class cPlaneWater : public RWS::Entity<cPlaneWater, CBaseBehaviour> {
 public:
     static bool IsAnyActive(const CZone* zone);
     static void Reflect(RwMatrixTag* matrix);  // without any water it stays
@@ -23,7 +23,6 @@ public:
 
     explicit cPlaneWater(const RWS::CAttributePacket& packet);
     ~cPlaneWater() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
@@ -35,8 +34,9 @@ private:
         float m_transparency = 0, m_colourR = 0, m_colourG = 0, m_colourB = 1;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<cPlaneWater> kAttributes[];
+    static const RWS::AttributeTable<cPlaneWater> kAttributes;
     static inline std::vector<cPlaneWater*> s_List;  // the first one mirrors
 
     bool IsActiveIn(const CZone* zone) const { return m_Active && GetZone() == zone; }

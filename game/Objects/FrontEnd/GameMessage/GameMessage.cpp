@@ -17,7 +17,7 @@ static constexpr char kAppearedContainer[] = "GameMessageActivated";
 
 const RWS::ClassId GameMessage::kClassId = RWS::CClassFactory::Registrar<GameMessage>("GameMessage");
 
-const RWS::Attribute<GameMessage> GameMessage::kAttributes[] = {
+const RWS::AttributeTable<GameMessage> GameMessage::kAttributes = {
     {0, &GameMessage::m_MsgRecvEnableGameMessage, &GameMessage::OnEnable},
     {1, &GameMessage::m_MsgSendDisableGameMessage},
     {2, [](GameMessage& self, const auto& command) { self.m_pcMessageID = command.GetAs_char_ptr(); }},
@@ -29,9 +29,9 @@ const RWS::Attribute<GameMessage> GameMessage::kAttributes[] = {
     {8, &GameMessage::mLineMax},
     {9, &GameMessage::mBottomAlign},
     {10, &GameMessage::m_bVAlign},
-    {RWS::iMsgRunningTick, &GameMessage::Tick},
-    {RWS::iMsgPausedTick, &GameMessage::Tick},
-    {RWS::iMsgRenderPrepared, &GameMessage::Render},
+    {RWS::iMsgRunningTick, &GameMessage::Tick, RWS::kAtTimes},
+    {RWS::iMsgPausedTick, &GameMessage::Tick, RWS::kAtTimes},
+    {RWS::iMsgRenderPrepared, &GameMessage::Render, RWS::kAtTimes},
 };
 
 GameMessage::~GameMessage() {
@@ -42,12 +42,9 @@ GameMessage::~GameMessage() {
 }
 
 void GameMessage::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     mLineMax = std::max(mLineMax, 1);  // on pages without a line the text would never end
 }
-
-void GameMessage::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void GameMessage::OnEnable() {
     bool appeared;

@@ -14,14 +14,13 @@ struct sUpdateData;
 
 namespace HUD {
 
-class GameMessage : public CBaseBehaviour {
+class GameMessage : public RWS::Entity<GameMessage, CBaseBehaviour> {
 public:
     enum eCallbackResult { eCallbackResult_Closed, eCallbackResult_Yes, eCallbackResult_No };
     using Callback = void (*)(GameMessage* message, void* parameter, eCallbackResult result);
 
     ~GameMessage() override;  // an open one gives the game back, and tells the level nothing
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     static bool IsGameMessageActive() { return sm_GMActive; }
     void Open();
@@ -36,8 +35,9 @@ public:
     static void PassThumbstickValue(float value) { sm_Thumbx = value; }  // left is positive
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<GameMessage> kAttributes[];
+    static const RWS::AttributeTable<GameMessage> kAttributes;
 
     void OnEnable();
     void SetOpen(bool open);

@@ -15,7 +15,7 @@ namespace Interaction {
 
 const RWS::ClassId CCapstan::kClassId = RWS::CClassFactory::Registrar<CCapstan>("CCapstan");
 
-const RWS::Attribute<CCapstan> CCapstan::kAttributes[] = {
+const RWS::AttributeTable<CCapstan> CCapstan::kAttributes = {
     {RWS::iMsgRunningTick, &CCapstan::Tick},
     {0, &CCapstan::mOnSwitchBeg},
     {1, &CCapstan::mOnSwitchEnd},
@@ -33,13 +33,6 @@ static void TurnAbout(RwMatrix& matrix, const NVec3& pivot, float degrees) {
     matrix.pos = NVec3(matrix.pos) - pivot;
     RwMatrixRotate(&matrix, &up, degrees, rwCOMBINEPOSTCONCAT);
     matrix.pos = NVec3(matrix.pos) + pivot;
-}
-
-CCapstan::CCapstan(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) { LinkMsg(RWS::iMsgRunningTick); }
-
-void CCapstan::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CCapstan::PostCreate(const RWS::CAttributePacket* packet) {

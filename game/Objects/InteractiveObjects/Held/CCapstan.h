@@ -12,13 +12,12 @@
 
 namespace Interaction {
 
-class CCapstan : public CInteractiveObject {
+class CCapstan : public RWS::Entity<CCapstan, CInteractiveObject> {
 public:
     enum State { stateOff, statePosition, stateActive, stateOn };
 
-    explicit CCapstan(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void AttachToPhysics() override {}
     void CreateDefaultCollider() override {}
@@ -28,8 +27,9 @@ public:
     NVec3 GetLocatorVector() const;  // from its origin to the bone
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CCapstan> kAttributes[];
+    static const RWS::AttributeTable<CCapstan> kAttributes;
     bool IsSensor(const Physics::CPhysicsObject& body) const;
     NVec3 GetArmDirection() const;
     void Tick(const RWS::MainLoop::sUpdateData& frame);

@@ -20,7 +20,7 @@ namespace Interaction {
 const RWS::ClassId CJumpToMe::kClassId = RWS::CClassFactory::Registrar<CJumpToMe>("CJumpToMe");
 
 // 5 is how long it takes to be switched on or off; it never is.
-const RWS::Attribute<CJumpToMe> CJumpToMe::kAttributes[] = {
+const RWS::AttributeTable<CJumpToMe> CJumpToMe::kAttributes = {
     {RWS::iMsgRunningTick, &CJumpToMe::Tick},
     {0, RWS::Into<&CJumpToMe::m_flight, &ArcFlight::m_pathRadius>},
     {1, &CJumpToMe::m_jumpDuration},
@@ -32,17 +32,12 @@ const RWS::Attribute<CJumpToMe> CJumpToMe::kAttributes[] = {
     {10, &CJumpToMe::mOnEndMsg},
     {11, &CJumpToMe::mTriggerMsg, &CJumpToMe::Trigger},
     {12, &CJumpToMe::mSnapToPlayerMsg, &CJumpToMe::SnapToPlayer},
+    {Characters::MsgCharacterIsDead},  // for the flight
 };
-
-CJumpToMe::CJumpToMe(const RWS::CAttributePacket&) {
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(Characters::MsgCharacterIsDead);
-}
 
 void CJumpToMe::HandleAttributes(const RWS::CAttributePacket& packet) {
     CCharacterFilter::HandleAttributes(packet);
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     m_jumpOutSfx.Setup(Effects::FindAttachedEffect(packet, m_pJumpOutEffect, Effects::NameMatch::kExact), nullptr);
     m_jumpInSfx.Setup(Effects::FindAttachedEffect(packet, m_pJumpInEffect, Effects::NameMatch::kExact), nullptr);
 }

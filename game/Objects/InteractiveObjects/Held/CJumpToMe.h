@@ -15,9 +15,9 @@ struct sUpdateData;
 
 namespace Interaction {
 
-class CJumpToMe : public Characters::CCharacterFilter, public CBaseBehaviour {
+class CJumpToMe : public Characters::CCharacterFilter, public RWS::Entity<CJumpToMe, CBaseBehaviour> {
 public:
-    explicit CJumpToMe(const RWS::CAttributePacket& packet);
+    explicit CJumpToMe(const RWS::CAttributePacket&) {}
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
@@ -26,8 +26,9 @@ public:
     void RemapSpline();                                      // after it has moved
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CJumpToMe> kAttributes[];
+    static const RWS::AttributeTable<CJumpToMe> kAttributes;
     void Trigger(RWS::CMsg& msg);
     void SnapToPlayer();
     void Tick(const RWS::MainLoop::sUpdateData& frame);

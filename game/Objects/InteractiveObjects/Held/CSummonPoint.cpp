@@ -9,7 +9,7 @@ namespace Interaction {
 
 const RWS::ClassId CSummonPoint::kClassId = RWS::CClassFactory::Registrar<CSummonPoint>("CSummonPoint");
 
-const RWS::Attribute<CSummonPoint> CSummonPoint::kAttributes[] = {
+const RWS::AttributeTable<CSummonPoint> CSummonPoint::kAttributes = {
     {0, &CSummonPoint::m_triggerSize},
     {1, RWS::TextOrNull<&CSummonPoint::m_pVarTrigger>},
     {2, RWS::TextOrNull<&CSummonPoint::m_pVarActive>},
@@ -20,21 +20,11 @@ const RWS::Attribute<CSummonPoint> CSummonPoint::kAttributes[] = {
     {7, RWS::Into<&CSummonPoint::m_savedActive>},
 };
 
-void CSummonPoint::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CActionPoint::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void CSummonPoint::PostCreate(const RWS::CAttributePacket* packet) {
     CActionPoint::PostCreate(packet);
     if (!m_pVarTrigger || !m_pVarActive) {
         RWS_WARNING(GetDebugName() << ": a summon point without its two variables can't be used");
     }
-}
-
-void CSummonPoint::HandleEvents(RWS::CMsg& msg) {
-    CActionPoint::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 bool CSummonPoint::IsInteractive(Context* context) {

@@ -7,18 +7,17 @@
 
 namespace Interaction {
 
-class CSummonPoint : public CActionPoint {
+class CSummonPoint : public RWS::Entity<CSummonPoint, CActionPoint> {
 public:
-    explicit CSummonPoint(const RWS::CAttributePacket& packet) : CActionPoint(packet, Characters::eDCF_SummonPoint) {}
+    explicit CSummonPoint(const RWS::CAttributePacket& packet) : Entity(packet, Characters::eDCF_SummonPoint) {}
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     bool IsInteractive(Context* context) override;
     bool InteractIconUseOnce() const override { return true; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSummonPoint> kAttributes[];
+    static const RWS::AttributeTable<CSummonPoint> kAttributes;
     void Enable() { SetEnabled(true); }
     void Disable() { SetEnabled(false); }
     void OnBegin(Characters::CCharacterBehaviour& character) override;

@@ -10,7 +10,7 @@ namespace Interaction {
 
 const RWS::ClassId CSwingPoint::kClassId = RWS::CClassFactory::Registrar<CSwingPoint>("CSwingPoint");
 
-const RWS::Attribute<CSwingPoint> CSwingPoint::kAttributes[] = {
+const RWS::AttributeTable<CSwingPoint> CSwingPoint::kAttributes = {
     {RWS::iMsgRunningTick, &CSwingPoint::ShowPortals},
     {0, &CSwingPoint::m_triggerSize},
     {1, &CSwingPoint::m_isUp},
@@ -22,8 +22,7 @@ const RWS::Attribute<CSwingPoint> CSwingPoint::kAttributes[] = {
 };
 
 void CSwingPoint::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CActionPoint::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     m_pVarTrigger = m_isUp ? sc_animTriggerUp : sc_animTriggerAcross;
     m_pVarActive = sc_grappleActive;
 }
@@ -31,11 +30,6 @@ void CSwingPoint::HandleAttributes(const RWS::CAttributePacket& packet) {
 void CSwingPoint::PostCreate(const RWS::CAttributePacket* packet) {
     CActionPoint::PostCreate(packet);
     GenerateSwingPoints();
-}
-
-void CSwingPoint::HandleEvents(RWS::CMsg& msg) {
-    CActionPoint::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CSwingPoint::GenerateSwingPoints() {

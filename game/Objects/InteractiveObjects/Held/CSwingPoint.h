@@ -11,20 +11,20 @@ inline constexpr NVec3 sc_targetOffsetUp{0, 5, 3}, sc_targetOffsetAcross{0, 0, 1
 inline constexpr char sc_animTriggerUp[] = "DoGrappleUp", sc_animTriggerAcross[] = "DoGrappleAcross",
                       sc_grappleActive[] = "GrappleActive";
 
-class CSwingPoint : public CActionPoint {
+class CSwingPoint : public RWS::Entity<CSwingPoint, CActionPoint> {
 public:
-    explicit CSwingPoint(const RWS::CAttributePacket& packet) : CActionPoint(packet, Characters::eDCF_SwingPoint) {}
+    explicit CSwingPoint(const RWS::CAttributePacket& packet) : Entity(packet, Characters::eDCF_SwingPoint) {}
     ~CSwingPoint() override { CSwingPoint::OnLettingGo(); }
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     bool IsInteractive(Context* context) override;
 
     void GenerateSwingPoints();
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSwingPoint> kAttributes[];
+    static const RWS::AttributeTable<CSwingPoint> kAttributes;
     void Enable();
     void Disable() { SetEnabled(false); }
     void ShowPortals(const RWS::MainLoop::sUpdateData& frame);

@@ -16,7 +16,7 @@ namespace Interaction {
 
 const RWS::ClassId CSwitch::kClassId = RWS::CClassFactory::Registrar<CSwitch>("CSwitch");
 
-const RWS::Attribute<CSwitch> CSwitch::kAttributes[] = {
+const RWS::AttributeTable<CSwitch> CSwitch::kAttributes = {
     {RWS::iMsgRunningTick, &CSwitch::Tick},
     {0, &CSwitch::m_triggerSize},
     {1, &CSwitch::ReadKind},
@@ -29,14 +29,7 @@ const RWS::Attribute<CSwitch> CSwitch::kAttributes[] = {
     {8, RWS::Into<&CSwitch::m_savedUsed>},
 };
 
-CSwitch::CSwitch(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) { LinkMsg(RWS::iMsgRunningTick); }
-
 CSwitch::~CSwitch() { Spawning::CBaseSpawner::QueueFlushData(this); }
-
-void CSwitch::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CSwitch::ReadKind(const RWS::CAttributeCommand& command) {
     static constexpr struct {

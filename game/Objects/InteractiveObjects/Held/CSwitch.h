@@ -10,14 +10,13 @@
 
 namespace Interaction {
 
-class CSwitch : public CInteractiveObject {
+class CSwitch : public RWS::Entity<CSwitch, CInteractiveObject> {
 public:
     enum State { stateOff, statePosition, stateActive, stateOn };
 
-    explicit CSwitch(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     ~CSwitch() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void AttachToPhysics() override {}
     void CreateDefaultCollider() override;
@@ -29,8 +28,9 @@ public:
     State GetState() const { return m_state; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSwitch> kAttributes[];
+    static const RWS::AttributeTable<CSwitch> kAttributes;
     static void S_CreationCallback(RWS::CAttributeHandler* icon, void* self);
     void ReadKind(const RWS::CAttributeCommand& command);
     void Tick(const RWS::MainLoop::sUpdateData& frame);

@@ -16,7 +16,7 @@ using Teleport = CUpThrustTeleport;
 const RWS::ClassId Teleport::kClassId = RWS::CClassFactory::Registrar<Teleport>("CUpThrustTeleport");
 
 // 4, 5 and 13 are about pushing away and turning whoever comes; it does neither.
-const RWS::Attribute<Teleport> Teleport::kAttributes[] = {
+const RWS::AttributeTable<Teleport> Teleport::kAttributes = {
     {RWS::iMsgRunningTick, &Teleport::Tick},
     {0, RWS::Into<&Teleport::mTeleportID>},
     {1, RWS::Into<&Teleport::mTargetTeleportID>},
@@ -32,19 +32,13 @@ const RWS::Attribute<Teleport> Teleport::kAttributes[] = {
     {14, RWS::Into<&Teleport::m_savedActive>},
 };
 
-CUpThrustTeleport::CUpThrustTeleport(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
+CUpThrustTeleport::CUpThrustTeleport(const RWS::CAttributePacket& packet) : Entity(packet) {
     m_teleports.push_back(this);
-    LinkMsg(RWS::iMsgRunningTick);
 }
 
 CUpThrustTeleport::~CUpThrustTeleport() {
     std::erase(m_teleports, this);
     if (m_teleports.empty()) m_teleports.shrink_to_fit();
-}
-
-void CUpThrustTeleport::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CUpThrustTeleport::PostCreate(const RWS::CAttributePacket* packet) {

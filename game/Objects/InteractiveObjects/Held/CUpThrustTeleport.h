@@ -14,12 +14,11 @@
 
 namespace Interaction {
 
-class CUpThrustTeleport : public CInteractiveObject {
+class CUpThrustTeleport : public RWS::Entity<CUpThrustTeleport, CInteractiveObject> {
 public:
     explicit CUpThrustTeleport(const RWS::CAttributePacket& packet);
     ~CUpThrustTeleport() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     bool InteractIconRequired() const override { return mTargetTeleportID.text != nullptr; }
     bool IsInteractive(Context* context) override;
@@ -30,8 +29,9 @@ public:
     void CreatePortals(float radius);
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CUpThrustTeleport> kAttributes[];
+    static const RWS::AttributeTable<CUpThrustTeleport> kAttributes;
     bool IsSwitchedOn() const;
     void TurnOn() { Switch(true); }
     void TurnOff() { Switch(false); }

@@ -23,9 +23,9 @@ static bool s_showJumpBoxes = false, s_showPlatforms = false;
 
 const RWS::ClassId CMovingPlatform::kClassId = RWS::CClassFactory::Registrar<CMovingPlatform>("CMovingPlatform");
 
-const RWS::Attribute<CMovingPlatform> CMovingPlatform::kAttributes[] = {
+const RWS::AttributeTable<CMovingPlatform> CMovingPlatform::kAttributes = {
     {Physics::iMsgPhysicsTick, &CMovingPlatform::OnPhysicsTick},
-    {RWS::iMsgRenderPrepared, &CMovingPlatform::ShowDetails},
+    {RWS::iMsgRenderPrepared, &CMovingPlatform::ShowDetails, RWS::kForDevelopers},
     {ZoneMsg::ZoneActivate, &CMovingPlatform::OnZoneActivate},
     {ZoneMsg::ZoneDeactivate, &CMovingPlatform::ReleaseZoneResources},
     {Object::GetMovingPlatformsInBBox, &CMovingPlatform::OfferIfInBox},
@@ -53,15 +53,11 @@ const RWS::Attribute<CMovingPlatform> CMovingPlatform::kAttributes[] = {
      +[](CMovingPlatform& self, const RWS::CAttributeCommand& command) { self.ReadCheck(command, 16); }},
     {24, [](CMovingPlatform& self, const auto& command) { self.AllowEnemies(command.GetAs_bool()); }},
     {25, [](CMovingPlatform& self, const auto& command) { self.SetVertOffset(command.GetAs_float()); }},
+    {RWS::iMsgRunningTick},  // for the animation
 };
 
-CMovingPlatform::CMovingPlatform(const RWS::CAttributePacket& packet) : CMovingGround(packet) {
+CMovingPlatform::CMovingPlatform(const RWS::CAttributePacket& packet) : Entity(packet) {
     m_collisionGroup = Physics::eCollisionFilterKinematic;
-    LinkMsg(Object::GetMovingPlatformsInBBox);
-    LinkMsg(Physics::iMsgPhysicsTick);
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(ZoneMsg::ZoneActivate);
-    if (kDeveloper) LinkMsg(RWS::iMsgRenderPrepared);
     RWS::DebugMenu::CEntry* menu = RWS::DebugMenu::Add("InteractiveObjects");
     RWS::DebugMenu::Add("Show Moving Platform JumpBox", s_showJumpBoxes, menu);
     RWS::DebugMenu::Add("Show Moving Platform", s_showPlatforms, menu);
@@ -74,11 +70,6 @@ CMovingPlatform::~CMovingPlatform() {
         AI::Manager::Instance()->UnRegisterPortalBuilder(this);
     }
     std::erase(g_movingPlatforms, this);
-}
-
-void CMovingPlatform::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CMovingGround::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CMovingPlatform::PostCreate(const RWS::CAttributePacket* packet) {
@@ -98,11 +89,6 @@ void CMovingPlatform::CreateDefaultCollider() {
     if (Physics::CPhysicsObject* sensor = CreateBoxCollider({m_physicsSize.x, 1, m_physicsSize.z}, &above, true, 0)) {
         sensor->SetNoContactResponse(true);
     }
-}
-
-void CMovingPlatform::HandleEvents(RWS::CMsg& msg) {
-    CMovingGround::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 CMovingPlatform* CMovingPlatform::GetMovingPlatform(uint32_t id) {

@@ -20,7 +20,7 @@ struct GetMovingPlatformsInBBoxParams {
     std::vector<CMovingPlatform*> platforms;
 };
 
-class CMovingPlatform : public CMovingGround {
+class CMovingPlatform : public RWS::Entity<CMovingPlatform, CMovingGround> {
 public:
     // How its mesh is joined to others: once, to all along its path; again and again, to those beside it; not at all.
     enum Generation { gOverlap, gBuilder, gNone, gNoNavMesh };
@@ -28,8 +28,6 @@ public:
     explicit CMovingPlatform(const RWS::CAttributePacket& packet);
     ~CMovingPlatform() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void CreateDefaultCollider() override;
 
     static CMovingPlatform* GetMovingPlatform(uint32_t id);  // by the hash of its name; the oldest, or null
@@ -49,8 +47,9 @@ public:
     void StoppedToStandOnThePlatform(const Context* context) { std::erase(m_objectsStandingOnThePlatform, context); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CMovingPlatform> kAttributes[];
+    static const RWS::AttributeTable<CMovingPlatform> kAttributes;
     void Start() { m_savedMoving.Write(mIsMoving = true); }
     void Stop() { m_savedMoving.Write(mIsMoving = false); }
     void Refresh() { RefreshPortals(); }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Physics/CBulletPhysics.h"
 
@@ -11,15 +10,10 @@ namespace Interaction {
 const RWS::ClassId CMovingPressurePlatform::kClassId =
     RWS::CClassFactory::Registrar<CMovingPressurePlatform>("CMovingPressurePlatform");
 
-const RWS::Attribute<CMovingPressurePlatform> CMovingPressurePlatform::kAttributes[] = {
+const RWS::AttributeTable<CMovingPressurePlatform> CMovingPressurePlatform::kAttributes = {
     {Physics::iMsgPhysicsTick, &CMovingPressurePlatform::ChooseSpeed},
     {0, &CMovingPressurePlatform::mReturnSpeedScalar},
 };
-
-void CMovingPressurePlatform::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CMovingPlatform::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CMovingPressurePlatform::PostCreate(const RWS::CAttributePacket* packet) {
     CMovingPlatform::PostCreate(packet);

@@ -7,11 +7,10 @@
 
 namespace Interaction {
 
-class CMovingPressurePlatform : public CMovingPlatform {
+class CMovingPressurePlatform : public RWS::Entity<CMovingPressurePlatform, CMovingPlatform> {
 public:
-    explicit CMovingPressurePlatform(const RWS::CAttributePacket& packet) : CMovingPlatform(packet) {}
+    using Entity::Entity;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     // While it goes ahead it takes along everybody who touches it.
     bool OnInteract(Context* context, const Physics::SHitInfo& hit) override;
@@ -19,8 +18,9 @@ public:
     void DuringInteraction(Context* context, const Physics::SHitInfo& hit) override { OnInteract(context, hit); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CMovingPressurePlatform> kAttributes[];
+    static const RWS::AttributeTable<CMovingPressurePlatform> kAttributes;
     void ChooseSpeed(RWS::CMsg& msg);
 
     bool mActivated = false;

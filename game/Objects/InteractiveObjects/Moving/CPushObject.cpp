@@ -17,21 +17,15 @@ namespace Interaction {
 
 RWS::CEventId GetPushBlockPosition, SetPushBlockState, MsgFindPushObject;
 
-static constexpr std::pair<RWS::CEventId*, const char*> kBlockMessages[] = {
-    {&MsgFindPushObject, "Interaction::MsgFindPushObject"},
-    {&GetPushBlockPosition, "Interaction::GetPushBlockPosition"},
-    {&SetPushBlockState, "Interaction::SetPushBlockState"},
-};
-
 const RWS::ClassId CPushObject::kClassId = RWS::CClassFactory::Registrar<CPushObject>("CPushObject");
 
-const RWS::Attribute<CPushObject> CPushObject::kAttributes[] = {
+const RWS::AttributeTable<CPushObject> CPushObject::kAttributes = {
     {Physics::iMsgPhysicsTick, &CPushObject::OnPhysicsTick},
     {RWS::iMsgRunningTick, &CPushObject::Tick},
-    {ZoneMsg::ZoneActivate, &CPushObject::RegisterWithTriggers},
-    {MsgFindPushObject, &CPushObject::OnFind},
-    {GetPushBlockPosition, &CPushObject::OnGetPosition},
-    {SetPushBlockState, &CPushObject::OnSetState},
+    {ZoneMsg::ZoneActivate, &CPushObject::RegisterWithTriggers, 0xFFFF},
+    {MsgFindPushObject, "Interaction::MsgFindPushObject", &CPushObject::OnFind},
+    {GetPushBlockPosition, "Interaction::GetPushBlockPosition", &CPushObject::OnGetPosition},
+    {SetPushBlockState, "Interaction::SetPushBlockState", &CPushObject::OnSetState},
     {0, RWS::TextOrNull<&CPushObject::mpId>},
     {1, &CPushObject::mActivateMsg, &CPushObject::Activate},
     {2, &CPushObject::mDeactivateMsg, &CPushObject::Deactivate},
@@ -60,16 +54,6 @@ CPushObject* FindPushObject(const char* name) {
     return search.pResult;
 }
 
-CPushObject::CPushObject(const RWS::CAttributePacket& packet) : CMovingGround(packet) {
-    for (const auto& [id, name] : kBlockMessages) {
-        RegisterMsg(*id, name);
-        LinkMsg(*id);
-    }
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(Physics::iMsgPhysicsTick);
-    LinkMsg(ZoneMsg::ZoneActivate, nullptr, 0xFFFF);
-}
-
 CPushObject::~CPushObject() {
     AI::Manager::Instance()->UnRegisterPortalBuilder(this);
     ClearMarks();
@@ -77,15 +61,6 @@ CPushObject::~CPushObject() {
     StopPushSound();
     m_savedPosition.WriteBytes(mCachedPos);
     m_savedVisible.WriteBytes(GetIsVisible());
-    for (const auto& [id, name] : kBlockMessages) {
-        UnLinkMsg(*id);
-        UnRegisterMsg(*id);
-    }
-}
-
-void CPushObject::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CMovingGround::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CPushObject::PostCreate(const RWS::CAttributePacket* packet) {
@@ -152,11 +127,6 @@ void CPushObject::SetBodyPosition(const NVec3& position) {
     place.pos = position;
     body->Respot(place);
     body->UpdateAttachements();
-}
-
-void CPushObject::HandleEvents(RWS::CMsg& msg) {
-    CMovingGround::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CPushObject::RegisterWithTriggers() {

@@ -35,14 +35,12 @@ struct FindPushObjectData {
 };
 CPushObject* FindPushObject(const char* name);  // or null
 
-class CPushObject : public CMovingGround, public AI::cAIBlocker {
+class CPushObject : public RWS::Entity<CPushObject, CMovingGround>, public AI::cAIBlocker {
 public:
     // Made, found, locked and remembered: CPushObject.cpp.
-    explicit CPushObject(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     ~CPushObject() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void CreateDefaultCollider() override;
     void CreateColliderForLockedObject();
     void RegisterWithTriggers();
@@ -67,8 +65,9 @@ private:
     static constexpr float kPoseSeconds = 0.25f;  // that the pusher keeps his pose after his last push
 
     // CPushObject.cpp
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPushObject> kAttributes[];
+    static const RWS::AttributeTable<CPushObject> kAttributes;
     void RestoreState();
     void Activate() { SetActive(true); }
     void Deactivate() { SetActive(false); }

@@ -14,7 +14,7 @@ namespace Interaction {
 const RWS::ClassId CPressurePad::kClassId = RWS::CClassFactory::Registrar<CPressurePad>("CPressurePad");
 
 // 3 says whether blocks press it; none does.
-const RWS::Attribute<CPressurePad> CPressurePad::kAttributes[] = {
+const RWS::AttributeTable<CPressurePad> CPressurePad::kAttributes = {
     {RWS::iMsgRunningTick, &CPressurePad::Tick},
     {0, &CPressurePad::m_singleUse},
     {1, &CPressurePad::m_lockAI},
@@ -33,16 +33,7 @@ const RWS::Attribute<CPressurePad> CPressurePad::kAttributes[] = {
     {12, RWS::Into<&CPressurePad::m_savedActive>},
 };
 
-CPressurePad::CPressurePad(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
-    LinkMsg(RWS::iMsgRunningTick);
-}
-
 CPressurePad::~CPressurePad() { AI::Manager::Instance()->PressurePadDestroyed(this); }
-
-void CPressurePad::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CPressurePad::PostCreate(const RWS::CAttributePacket* packet) {
     EnableForcedUpdates(true);
@@ -50,11 +41,6 @@ void CPressurePad::PostCreate(const RWS::CAttributePacket* packet) {
     CInteractiveObject::PostCreate(packet);
     AI::Manager::Instance()->PressurePadCreated(this);
     m_savedActive.Restore(mb_enabled);
-}
-
-void CPressurePad::HandleEvents(RWS::CMsg& msg) {
-    CInteractiveObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 bool CPressurePad::IsPressedBy(const Context* context) const {

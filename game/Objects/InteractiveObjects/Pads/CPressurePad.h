@@ -9,15 +9,13 @@
 
 namespace Interaction {
 
-class CPressurePad : public CInteractiveObject {
+class CPressurePad : public RWS::Entity<CPressurePad, CInteractiveObject> {
 public:
     enum PadState { psUp, psDropping, psDown, psRising };
 
-    explicit CPressurePad(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     ~CPressurePad() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void CreateDefaultCollider() override {}
     bool OnInteract(Context* context, const Physics::SHitInfo&) override;
     void DuringInteraction(Context* context, const Physics::SHitInfo&) override;
@@ -27,8 +25,9 @@ public:
     bool LockAI() const { return m_lockAI; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPressurePad> kAttributes[];
+    static const RWS::AttributeTable<CPressurePad> kAttributes;
     void Enable() { m_savedActive.Write(mb_enabled = true); }
     void Disable() { m_savedActive.Write(mb_enabled = false); }
     bool IsPressedBy(const Context* context) const;

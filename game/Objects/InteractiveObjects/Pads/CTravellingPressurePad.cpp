@@ -11,31 +11,16 @@ namespace Interaction {
 const RWS::ClassId CTravellingPressurePad::kClassId =
     RWS::CClassFactory::Registrar<CTravellingPressurePad>("CTravellingPressurePad");
 
-const RWS::Attribute<CTravellingPressurePad> CTravellingPressurePad::kAttributes[] = {
-    {Physics::iMsgPhysicsTick, &CTravellingPressurePad::Follow},
-    {ZoneMsg::ZoneActivate, &CTravellingPressurePad::FindPlatform},
+const RWS::AttributeTable<CTravellingPressurePad> CTravellingPressurePad::kAttributes = {
+    {Physics::iMsgPhysicsTick, &CTravellingPressurePad::Follow, kDefaultPriority - 1},
+    {ZoneMsg::ZoneActivate, &CTravellingPressurePad::FindPlatform, 0xFFFF},
     {0, RWS::Into<&CTravellingPressurePad::mPlatformName>},
 };
 
 // It measures its place before the platform goes to where it was left, and follows it after each of its moves.
-CTravellingPressurePad::CTravellingPressurePad(const RWS::CAttributePacket& packet) : CPressurePad(packet) {
-    LinkMsg(ZoneMsg::ZoneActivate, nullptr, 0xFFFF);
-    LinkMsg(Physics::iMsgPhysicsTick, nullptr, kDefaultPriority - 1);
-}
-
-void CTravellingPressurePad::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CPressurePad::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void CTravellingPressurePad::PostCreate(const RWS::CAttributePacket* packet) {
     CPressurePad::PostCreate(packet);
     SetSensorOnly(true);
-}
-
-void CTravellingPressurePad::HandleEvents(RWS::CMsg& msg) {
-    CPressurePad::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 CMovingPlatform* CTravellingPressurePad::GetPlatform() {

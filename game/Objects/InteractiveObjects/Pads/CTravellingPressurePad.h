@@ -9,18 +9,17 @@ namespace Interaction {
 
 class CMovingPlatform;
 
-class CTravellingPressurePad : public CPressurePad {
+class CTravellingPressurePad : public RWS::Entity<CTravellingPressurePad, CPressurePad> {
 public:
-    explicit CTravellingPressurePad(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     CMovingPlatform* GetPlatform();  // null for as long as there is none of that name
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CTravellingPressurePad> kAttributes[];
+    static const RWS::AttributeTable<CTravellingPressurePad> kAttributes;
     void FindPlatform() { GetPlatform(); }
     void Follow();
 

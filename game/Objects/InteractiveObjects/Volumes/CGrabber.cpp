@@ -27,7 +27,7 @@ static bool s_showGrabbers = false;
 
 const RWS::ClassId CGrabber::kClassId = RWS::CClassFactory::Registrar<CGrabber>("CGrabber");
 
-const RWS::Attribute<CGrabber> CGrabber::kAttributes[] = {
+const RWS::AttributeTable<CGrabber> CGrabber::kAttributes = {
     {RWS::iMsgRunningTick, &CGrabber::Tick},
     {0, &CGrabber::m_radius},
     {1, &CGrabber::m_moveSpeed},
@@ -59,8 +59,7 @@ static float GetHeightAt(const AILocation& location, const NVec3& place) {
     return origin.y + AI::Level(up).DotProduct(origin - place) / up.y;
 }
 
-CGrabber::CGrabber(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
-    LinkMsg(RWS::iMsgRunningTick);
+CGrabber::CGrabber(const RWS::CAttributePacket& packet) : Entity(packet) {
     RWS::DebugMenu::Add("Show Details", s_showGrabbers, RWS::DebugMenu::Add("Grabber"));
 }
 
@@ -70,8 +69,7 @@ CGrabber::~CGrabber() {
 }
 
 void CGrabber::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     m_sfxSpawn.Setup(Effects::FindAttachedEffect(packet, m_pSfxNameSpawn, Effects::NameMatch::kExact), nullptr);
     m_sfxChase.Setup(Effects::FindAttachedEffect(packet, m_pSfxNameChase, Effects::NameMatch::kExact), nullptr);
     m_sfxGrab.Setup(Effects::FindAttachedEffect(packet, m_pSfxNameGrab, Effects::NameMatch::kExact), nullptr);
@@ -85,11 +83,6 @@ void CGrabber::PostCreate(const RWS::CAttributePacket* packet) {
 void CGrabber::CreateDefaultCollider() {
     CreateSensorSphere(m_radius);
     SetSensorOnly(true);
-}
-
-void CGrabber::HandleEvents(RWS::CMsg& msg) {
-    CInteractiveObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CGrabber::OnHit(const Physics::SHitInfo& hit) {

@@ -16,13 +16,12 @@ class CAIController;
 
 namespace Interaction {
 
-class CGrabber : public CInteractiveObject {
+class CGrabber : public RWS::Entity<CGrabber, CInteractiveObject> {
 public:
     explicit CGrabber(const RWS::CAttributePacket& packet);
     ~CGrabber() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void OnHit(const Physics::SHitInfo& hit) override;
     void CreateDefaultCollider() override;
     bool OnInteract(Context*, const Physics::SHitInfo&) override { return true; }
@@ -31,8 +30,9 @@ public:
     NVec3 FindSpawnPoint(Characters::CAIController* controller, float distance) const;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CGrabber> kAttributes[];
+    static const RWS::AttributeTable<CGrabber> kAttributes;
     void Enable();
     void Disable();
     void Tick(const RWS::MainLoop::sUpdateData& frame);

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -12,7 +11,7 @@ namespace Interaction {
 
 const RWS::ClassId CGust::kClassId = RWS::CClassFactory::Registrar<CGust>("CGust");
 
-const RWS::Attribute<CGust> CGust::kAttributes[] = {
+const RWS::AttributeTable<CGust> CGust::kAttributes = {
     {RWS::iMsgRunningTick, &CGust::Tick},
     {0, [](CGust& self, const auto& command) { self.m_switchedOn = self.m_gustActive = command.GetAs_bool(); }},
     {1, &CGust::m_force},
@@ -23,21 +22,9 @@ const RWS::Attribute<CGust> CGust::kAttributes[] = {
     {6, &CGust::m_GustRestoredMsg},
 };
 
-CGust::CGust(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) { LinkMsg(RWS::iMsgRunningTick); }
-
-void CGust::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void CGust::PostCreate(const RWS::CAttributePacket* packet) {
     CInteractiveObject::PostCreate(packet);
     if (!m_gustActive) SetPhysicsActive(false);
-}
-
-void CGust::HandleEvents(RWS::CMsg& msg) {
-    CInteractiveObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CGust::SetActive(bool active) {

@@ -7,12 +7,10 @@
 
 namespace Interaction {
 
-class CGust : public CInteractiveObject {
+class CGust : public RWS::Entity<CGust, CInteractiveObject> {
 public:
-    explicit CGust(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void CreateDefaultCollider() override { CClumpWithCollision::CreateDefaultCollider(); }
     bool OnInteract(Context* context, const Physics::SHitInfo& hit) override;
     void DuringInteraction(Context* context, const Physics::SHitInfo&) override;
@@ -20,8 +18,9 @@ public:
     void SetActive(bool active);
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CGust> kAttributes[];
+    static const RWS::AttributeTable<CGust> kAttributes;
     bool IsPeriodic() const { return m_halfOfPeriod > 0; }
     void TurnOn();
     void TurnOff();

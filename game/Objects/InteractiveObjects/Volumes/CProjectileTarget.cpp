@@ -5,7 +5,6 @@
 #include "game/Objects/Characters/NearestTargets.h"
 #include "game/Objects/Generic/ZoneSounds.h"
 #include "game/Objects/Weapons/CProjectileWeapon.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Physics/CPhysicsObject.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -15,9 +14,9 @@ namespace Interaction {
 
 const RWS::ClassId CProjectileTarget::kClassId = RWS::CClassFactory::Registrar<CProjectileTarget>("CProjectileTarget");
 
-const RWS::Attribute<CProjectileTarget> CProjectileTarget::kAttributes[] = {
+const RWS::AttributeTable<CProjectileTarget> CProjectileTarget::kAttributes = {
     {RWS::iMsgRunningTick, &CProjectileTarget::Tick},
-    {Characters::GetNearestProjectileTargetEvent, &CProjectileTarget::OfferAimPoint},
+    {Characters::GetNearestProjectileTargetEvent, "GetNearestProjectileTargetEvent", &CProjectileTarget::OfferAimPoint},
     {0, &CProjectileTarget::m_reversable},
     {1, &CProjectileTarget::m_onMsg},
     {2, &CProjectileTarget::m_offMsg},
@@ -25,32 +24,11 @@ const RWS::Attribute<CProjectileTarget> CProjectileTarget::kAttributes[] = {
     {4, &CProjectileTarget::mp_OffToOnCue},
 };
 
-CProjectileTarget::CProjectileTarget(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
-    RegisterMsg(Characters::GetNearestProjectileTargetEvent, "GetNearestProjectileTargetEvent");
-    LinkMsg(Characters::GetNearestProjectileTargetEvent);
-    LinkMsg(RWS::iMsgRunningTick);
-}
-
-CProjectileTarget::~CProjectileTarget() {
-    UnLinkMsg(Characters::GetNearestProjectileTargetEvent);
-    UnRegisterMsg(Characters::GetNearestProjectileTargetEvent);
-}
-
-void CProjectileTarget::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void CProjectileTarget::PostCreate(const RWS::CAttributePacket* packet) {
     EnableForcedUpdates(true);
     SetAnim(0);
     CInteractiveObject::PostCreate(packet);
     PlayClumpAnimation("DefaultState", SIMPLE_ANIMATION_STYLE_CYCLE);
-}
-
-void CProjectileTarget::HandleEvents(RWS::CMsg& msg) {
-    CInteractiveObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CProjectileTarget::OnHit(const Physics::SHitInfo& hit) {

@@ -7,15 +7,12 @@
 
 namespace Interaction {
 
-class CProjectileTarget : public CInteractiveObject {
+class CProjectileTarget : public RWS::Entity<CProjectileTarget, CInteractiveObject> {
 public:
     enum SwitchState { ssStateA, ssMovingAtoB, ssStateB, ssMovingBtoA };  // A is off
 
-    explicit CProjectileTarget(const RWS::CAttributePacket& packet);
-    ~CProjectileTarget() override;
+    using Entity::Entity;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void CreateDefaultCollider() override {}
     bool IsInteractive(Context*) override { return true; }
     void OnHit(const Physics::SHitInfo& hit) override;
@@ -23,8 +20,9 @@ public:
     bool GetBoneMatrixWorld(uint32_t tag, RwMatrix& matrix) const;  // the identity, and false, without that bone
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CProjectileTarget> kAttributes[];
+    static const RWS::AttributeTable<CProjectileTarget> kAttributes;
     void Tick();
     void OfferAimPoint(RWS::CMsg& msg);
     void OnStateChanged(SwitchState state);

@@ -9,12 +9,9 @@ namespace Interaction {
 
 extern RWS::CEventId TriggerProximityObject;  // to one icon, or to all: act
 
-class CProximityObject : public CInteractiveObject {
+class CProximityObject : public RWS::Entity<CProximityObject, CInteractiveObject> {
 public:
-    explicit CProximityObject(const RWS::CAttributePacket& packet);
-    ~CProximityObject() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
+    using Entity::Entity;
     void CreateDefaultCollider() override;
     bool InteractIconRequired() const override { return true; }
     bool InteractIconIsEnabled() const override { return mEnabled; }
@@ -23,8 +20,9 @@ public:
     void TriggerAction();
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CProximityObject> kAttributes[];
+    static const RWS::AttributeTable<CProximityObject> kAttributes;
     void Enable() { ShowIcon(mEnabled = true); }
     void Disable() { ShowIcon(mEnabled = false); }
 

@@ -5,7 +5,6 @@
 
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Zone/ZoneMsg.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -20,7 +19,7 @@ namespace Interaction {
 const RWS::ClassId CWaterFilter::kClassId = RWS::CClassFactory::Registrar<CWaterFilter>("CWaterFilter");
 
 // 2, 9 and 12 are distances of diving in and climbing out, which are the graphs' business.
-const RWS::Attribute<CWaterFilter> CWaterFilter::kAttributes[] = {
+const RWS::AttributeTable<CWaterFilter> CWaterFilter::kAttributes = {
     {Physics::iMsgPhysicsTick, &CWaterFilter::PhysicsTick},
     {ZoneMsg::ZoneActivate, &CWaterFilter::MarkWaterCells},
     {Characters::MsgCharacterIsDead, &CWaterFilter::OnCharacterIsDead},
@@ -37,16 +36,14 @@ const RWS::Attribute<CWaterFilter> CWaterFilter::kAttributes[] = {
     {13, &CWaterFilter::mNonSwimmerDamage},
     {14, &CWaterFilter::mElevationValue},
     {15, &CWaterFilter::mElevateMsg, &CWaterFilter::Elevate},
+    {RWS::iMsgRunningTick},  // for the animation
 };
 
-CWaterFilter::CWaterFilter(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
+CWaterFilter::CWaterFilter(const RWS::CAttributePacket& packet) : Entity(packet) {
     RWS::DebugMenu::CEntry* menu = RWS::DebugMenu::Add("Water");
     RWS::DebugMenu::Add("Show Water Surfaces", gbShowWaterSurfacesDebug, menu);
     RWS::DebugMenu::Add("Show Water Detection", gbShowWaterDetectionDebug, menu);
     RWS::DebugMenu::Add("Show Exit Detection", gbShowWaterExitDetectionDebug, menu);
-    LinkMsg(Physics::iMsgPhysicsTick);
-    LinkMsg(ZoneMsg::ZoneActivate);
-    LinkMsg(RWS::iMsgRunningTick);
     mWaterFilters.push_back(this);
 }
 
@@ -56,19 +53,9 @@ CWaterFilter::~CWaterFilter() {
     if (mWaterFilters.empty()) mWaterFilters.shrink_to_fit();
 }
 
-void CWaterFilter::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void CWaterFilter::PostCreate(const RWS::CAttributePacket* packet) {
     CInteractiveObject::PostCreate(packet);
     SAnimationStart();
-}
-
-void CWaterFilter::HandleEvents(RWS::CMsg& msg) {
-    CInteractiveObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CWaterFilter::CreateDefaultCollider() {

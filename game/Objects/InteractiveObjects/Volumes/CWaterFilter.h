@@ -23,7 +23,7 @@ namespace Interaction {
 // The point itself when there is nothing between so far above and so far below it.
 NVec3 SnapToGroundAndPlatforms(const NVec3& point, float up, float down);
 
-class CWaterFilter : public CInteractiveObject {
+class CWaterFilter : public RWS::Entity<CWaterFilter, CInteractiveObject> {
 public:
     using Character = Characters::CCharacterBehaviour;
     using CellEdges = std::array<AI::Segment, 3>;
@@ -33,8 +33,6 @@ public:
     explicit CWaterFilter(const RWS::CAttributePacket& packet);
     ~CWaterFilter() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void CreateDefaultCollider() override;
     bool OnInteract(Context* context, const Physics::SHitInfo&) override;
     void OnReject(Context* context, const Physics::SHitInfo&) override;
@@ -71,8 +69,9 @@ private:
         Context* InteractionContext;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CWaterFilter> kAttributes[];
+    static const RWS::AttributeTable<CWaterFilter> kAttributes;
     void MarkWaterCells();
     void Elevate();
     void ShowSurfaces() const;

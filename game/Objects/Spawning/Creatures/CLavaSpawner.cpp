@@ -12,7 +12,7 @@ namespace Spawning {
 
 const RWS::ClassId CLavaSpawner::kClassId = RWS::CClassFactory::Registrar<CLavaSpawner>("CLavaSpawner");
 
-const RWS::Attribute<CLavaSpawner> CLavaSpawner::kAttributes[] = {
+const RWS::AttributeTable<CLavaSpawner> CLavaSpawner::kAttributes = {
     {RWS::iMsgRunningTick, &CLavaSpawner::Tick},
     {0, RWS::TextOrNull<&CLavaSpawner::mClassName>},
     {1, &CLavaSpawner::m_SpawnTriggerEvent, &CLavaSpawner::StartSpawn},
@@ -23,17 +23,6 @@ const RWS::Attribute<CLavaSpawner> CLavaSpawner::kAttributes[] = {
     {Characters::MsgCharacterCreated, &CLavaSpawner::OnCharacterCreated},
     {Characters::MsgCharacterIsDead, &CLavaSpawner::OnCharacterDead},
 };
-
-CLavaSpawner::CLavaSpawner(const RWS::CAttributePacket& packet) : CSpawnerWithClump(packet) {
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(Characters::MsgCharacterCreated);
-    LinkMsg(Characters::MsgCharacterIsDead);
-}
-
-void CLavaSpawner::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CSpawnerWithClump::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CLavaSpawner::PostCreate(const RWS::CAttributePacket* packet) {
     CSpawnerWithClump::PostCreate(packet);

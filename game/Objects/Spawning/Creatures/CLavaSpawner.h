@@ -21,18 +21,18 @@ enum eLavaSpawnerState {
     eLavaSpawnerStateHiding,
 };
 
-class CLavaSpawner : public CSpawnerWithClump {
+class CLavaSpawner : public RWS::Entity<CLavaSpawner, CSpawnerWithClump> {
 public:
-    explicit CLavaSpawner(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void SAnimationStopped() override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CLavaSpawner> kAttributes[];
+    static const RWS::AttributeTable<CLavaSpawner> kAttributes;
 
     void StartSpawn();
     void DoSpawn();

@@ -18,7 +18,7 @@ static constexpr uint32_t kFirstSeatCommand = 7;
 
 const RWS::ClassId CSkelvarSpawner::kClassId = RWS::CClassFactory::Registrar<CSkelvarSpawner>("CSkelvarSpawner");
 
-const RWS::Attribute<CSkelvarSpawner> CSkelvarSpawner::kAttributes[] = {
+const RWS::AttributeTable<CSkelvarSpawner> CSkelvarSpawner::kAttributes = {
     {RWS::iMsgRunningTick, &CSkelvarSpawner::Tick},
     {0, &CSkelvarSpawner::mTriggerAnimMsg, &CSkelvarSpawner::Trigger},
     {1, &CSkelvarSpawner::mDropTriggeredMsg},
@@ -30,10 +30,6 @@ const RWS::Attribute<CSkelvarSpawner> CSkelvarSpawner::kAttributes[] = {
     {kFirstSeatCommand, kFirstSeatCommand + kNumSeats - 1, &CSkelvarSpawner::ReadClassName},
 };
 
-CSkelvarSpawner::CSkelvarSpawner(const RWS::CAttributePacket& packet) : CInteractiveObject(packet) {
-    LinkMsg(RWS::iMsgRunningTick);
-}
-
 CSkelvarSpawner::~CSkelvarSpawner() {
     for (const CSkelvarSpawnDesc& seat : mSkelvarSpawnDescs) CBaseSpawner::QueueFlushData(&seat);
 }
@@ -42,22 +38,12 @@ void CSkelvarSpawner::ReadClassName(const RWS::CAttributeCommand& command) {
     mSkelvarSpawnDescs[command.GetCommandId() - kFirstSeatCommand].mpClassName = command.GetAs_String();
 }
 
-void CSkelvarSpawner::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CInteractiveObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void CSkelvarSpawner::PostCreate(const RWS::CAttributePacket* packet) {
     EnableForcedUpdates(true);
     SetAnim(0);
     SetSAnimationStyle(SIMPLE_ANIMATION_STYLE_STOP);
     CInteractiveObject::PostCreate(packet);
     SetIsVisible(false);
-}
-
-void CSkelvarSpawner::HandleEvents(RWS::CMsg& msg) {
-    CInteractiveObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void CSkelvarSpawner::Trigger() {

@@ -17,21 +17,20 @@ struct CSkelvarSpawnDesc {
     RWS::WeakPtr<Characters::CCharacterBehaviour> mpCharacter{};
 };
 
-class CSkelvarSpawner : public Interaction::CInteractiveObject {
+class CSkelvarSpawner : public RWS::Entity<CSkelvarSpawner, Interaction::CInteractiveObject> {
 public:
-    explicit CSkelvarSpawner(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     ~CSkelvarSpawner() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void AttachToPhysics() override {}
     void CreateDefaultCollider() override {}
 
 private:
     static constexpr unsigned kNumSeats = 4;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSkelvarSpawner> kAttributes[];
+    static const RWS::AttributeTable<CSkelvarSpawner> kAttributes;
 
     void ReadClassName(const RWS::CAttributeCommand& command);
     void Trigger();

@@ -17,7 +17,7 @@ namespace Spawning {
 const RWS::ClassId CSpawnerController::kClassId =
     RWS::CClassFactory::Registrar<CSpawnerController>("CSpawnerController");
 
-const RWS::Attribute<CSpawnerController> CSpawnerController::kAttributes[] = {
+const RWS::AttributeTable<CSpawnerController> CSpawnerController::kAttributes = {
     {RWS::iMsgRunningTick, &CSpawnerController::Tick},
     {0, &CSpawnerController::mRegisterSpawnerMsg, &CSpawnerController::Register, Characters::kHandlerFormat},
     {1, &CSpawnerController::mTriggerSpawnMsg, &CSpawnerController::Trigger},
@@ -35,27 +35,24 @@ const RWS::Attribute<CSpawnerController> CSpawnerController::kAttributes[] = {
     {13, &CSpawnerController::mTriggerDestroyAll, &CSpawnerController::DestroyAll},
     {14, &CSpawnerController::mMaxSpawnCount},
     {15, RWS::TextOrNull<&CSpawnerController::m_spawnEffectName>},
-    {SpawnerEntitySpawned, &CSpawnerController::OnSpawned},
-    {SpawnerEntityDead, &CSpawnerController::OnDead},
+    {SpawnerEntitySpawned, "Spawning::SpawnerEntitySpawned", &CSpawnerController::OnSpawned},
+    {SpawnerEntityDead, "Spawning::SpawnerEntityDead", &CSpawnerController::OnDead},
+    {SpawnEntity, "Spawning::SpawnEntity"},
+    {GetSpawnEntityPriorityGroup, "Spawning::GetSpawnEntityPriorityGroup"},
+    {DestroySpawnedEntity, "Spawning::DestroySpawnedEntity"},
 };
 
 CSpawnerController::CSpawnerController() {
-    RegisterSpawnerMsgs();
-    LinkMsg(SpawnerEntitySpawned);
-    LinkMsg(SpawnerEntityDead);
-    LinkMsg(RWS::iMsgRunningTick);
     LinkCacheMsgs(*this);
     if constexpr (kDeveloper) gSpawnerControllerMonitor.RegisterSpawner(this);
 }
 
 CSpawnerController::~CSpawnerController() {
     if constexpr (kDeveloper) gSpawnerControllerMonitor.UnregisterSpawner(this);
-    UnRegisterSpawnerMsgs();
 }
 
 void CSpawnerController::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     mSpawnParams.mSFXTypeHandleSpawn =
         Effects::FindAttachedEffect(packet, m_spawnEffectName, Effects::NameMatch::kAnyCase);
 }

@@ -25,7 +25,7 @@ struct CControlledSpawnerState {
     int mPriorityGroup = -1;
 };
 
-class CSpawnerController : public CBaseBehaviour {
+class CSpawnerController : public RWS::Entity<CSpawnerController, CBaseBehaviour> {
 public:
     CSpawnerController();
     ~CSpawnerController() override;
@@ -40,8 +40,9 @@ public:
 
 private:
     using State = CControlledSpawnerState;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSpawnerController> kAttributes[];
+    static const RWS::AttributeTable<CSpawnerController> kAttributes;
 
     void Activate() { SetActive(true); }
     void Deactivate() { SetActive(false); }

@@ -15,7 +15,7 @@ namespace Spawning {
 
 const RWS::ClassId CWaveSpawner::kClassId = RWS::CClassFactory::Registrar<CWaveSpawner>("CWaveSpawner");
 
-const RWS::Attribute<CWaveSpawner> CWaveSpawner::kAttributes[] = {
+const RWS::AttributeTable<CWaveSpawner> CWaveSpawner::kAttributes = {
     {RWS::iMsgRunningTick, &CWaveSpawner::Tick},
     {0, &CWaveSpawner::mActivateMsg, &CWaveSpawner::Activate},
     {1, &CWaveSpawner::mDeactivateMsg, &CWaveSpawner::Deactivate},
@@ -24,39 +24,23 @@ const RWS::Attribute<CWaveSpawner> CWaveSpawner::kAttributes[] = {
     {4, &CWaveSpawner::mOnDeathMsg},
     {5, &CWaveSpawner::mPriorityGroup},
     {6, 25, RWS::Elements<&CWaveSpawner::mSpawnerControllerMsg, 6, CWaveSpawner>},
-    {SpawnEntity, &CWaveSpawner::TakeOrder},
-    {DestroySpawnedEntity, &CWaveSpawner::DestroyEntities},
-    {GetSpawnEntityPriorityGroup, &CWaveSpawner::TellPriorityGroup},
-    {ZoneMsg::ZoneActivate, &CWaveSpawner::RegisterWithSpawnerControllers},
+    {SpawnEntity, "Spawning::SpawnEntity", &CWaveSpawner::TakeOrder},
+    {DestroySpawnedEntity, "Spawning::DestroySpawnedEntity", &CWaveSpawner::DestroyEntities},
+    {GetSpawnEntityPriorityGroup, "Spawning::GetSpawnEntityPriorityGroup", &CWaveSpawner::TellPriorityGroup},
+    {SpawnerEntitySpawned, "Spawning::SpawnerEntitySpawned"},
+    {SpawnerEntityDead, "Spawning::SpawnerEntityDead"},
+    {ZoneMsg::ZoneActivate, &CWaveSpawner::RegisterWithSpawnerControllers, 0xFFFF},  // before any trigger
 };
 
 CWaveSpawner::CWaveSpawner(const RWS::CAttributePacket& packet) : CBaseSpawner(packet) {
-    constexpr uint16_t kBeforeAnyTrigger = 0xFFFF;
     ReplaceLinkedMsg(mActivateMsg, "mActivateMsg");
     ReplaceLinkedMsg(mDeactivateMsg, "mDeactivateMsg");
-    RegisterMsg(mOnSpawnMsg, "mOnSpawnMsg");
-    RegisterMsg(mOnDeathMsg, "mOnDeathMsg");
-    RegisterSpawnerMsgs();
-    for (const RWS::CEventId* id :
-         {&SpawnEntity, &DestroySpawnedEntity, &GetSpawnEntityPriorityGroup, &RWS::iMsgRunningTick}) {
-        LinkMsg(*id);
-    }
-    LinkMsg(ZoneMsg::ZoneActivate, nullptr, kBeforeAnyTrigger);
-}
-
-CWaveSpawner::~CWaveSpawner() { UnRegisterSpawnerMsgs(); }
-
-void CWaveSpawner::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CWaveSpawner::PostCreate(const RWS::CAttributePacket* packet) {
     CBaseBehaviour::PostCreate(packet);
     SetActive(mStartActive);
 }
-
-void CWaveSpawner::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CWaveSpawner::RegisterWithSpawnerControllers() {
     for (const RWS::CEventId& controller : mSpawnerControllerMsg) {

@@ -22,20 +22,18 @@ struct CWaveSpawnerEntity {
     Sfx::EffectWrapper mEffectWrapper;
 };
 
-class CWaveSpawner : public CBaseSpawner, public CBaseBehaviour {
+class CWaveSpawner : public CBaseSpawner, public RWS::Entity<CWaveSpawner, CBaseBehaviour> {
 public:
     explicit CWaveSpawner(const RWS::CAttributePacket& packet);
-    ~CWaveSpawner() override;
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     void SetActive(bool active) { mIsActive = active; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CWaveSpawner> kAttributes[];
+    static const RWS::AttributeTable<CWaveSpawner> kAttributes;
 
     void Activate() { SetActive(true); }
     void Deactivate() { SetActive(false); }
@@ -53,7 +51,7 @@ private:
 
     bool mStartActive = false;
     int mPriorityGroup = 0;
-    RWS::CEventId mActivateMsg, mDeactivateMsg, mOnSpawnMsg, mOnDeathMsg;
+    RWS::CEventId mActivateMsg, mDeactivateMsg, mOnSpawnMsg{"mOnSpawnMsg"}, mOnDeathMsg{"mOnDeathMsg"};
     RWS::CEventId mSpawnerControllerMsg[20];
 
     bool mIsActive = false, mHasRegisteredWithSpawnerControllers = false, mWaitingForSpawn = false;

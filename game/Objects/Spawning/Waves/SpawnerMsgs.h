@@ -24,7 +24,4 @@ inline RWS::CEventId GetSpawnEntityPriorityGroup;              // int*
 inline RWS::CEventId DestroySpawnedEntity;                     // the controller's RWS::CEventHandler*
 inline RWS::CEventId SpawnerEntitySpawned, SpawnerEntityDead;  // the spawner's
 
-void RegisterSpawnerMsgs();  // each call wants one of the other
-void UnRegisterSpawnerMsgs();
-
 }  // namespace Spawning

@@ -1,6 +1,5 @@
 #include "game/Objects/Triggers/Areas/AreaTrigger2DPoly.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "platform/rw/math/RwV3d.h"
 
@@ -8,15 +7,10 @@ namespace Triggers {
 
 const RWS::ClassId AreaTrigger2DPoly::kClassId = RWS::CClassFactory::Registrar<AreaTrigger2DPoly>("AreaTrigger2DPoly");
 
-const RWS::Attribute<AreaTrigger2DPoly> AreaTrigger2DPoly::kAttributes[] = {
+const RWS::AttributeTable<AreaTrigger2DPoly> AreaTrigger2DPoly::kAttributes = {
     {0, &AreaTrigger2DPoly::m_EnterEvent},
     {1, &AreaTrigger2DPoly::m_ExitEvent},
 };
-
-void AreaTrigger2DPoly::HandleAttributes(const RWS::CAttributePacket& packet) {
-    AreaTriggerBase::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 std::span<const RwV3d> AreaTrigger2DPoly::GetCorners() const {
     const PolygonArea::RwPolygonAreaDef* polygon = m_PolyArea.GetData();

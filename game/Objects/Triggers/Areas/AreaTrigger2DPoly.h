@@ -10,10 +10,9 @@
 
 namespace Triggers {
 
-class AreaTrigger2DPoly : public AreaTriggerBase {
+class AreaTrigger2DPoly : public RWS::Entity<AreaTrigger2DPoly, AreaTriggerBase> {
 public:
     explicit AreaTrigger2DPoly(const RWS::CAttributePacket& packet) { m_PolyArea.LoadResource(packet); }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
 
     bool PointInsideGeometry(const RwV3d* point) const override;
     bool LineIntersectGeometry(const RwLine* line) const override;  // it meets the outline
@@ -22,8 +21,9 @@ public:
     void DebugToolsRender() const { m_PolyArea.Render(true); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<AreaTrigger2DPoly> kAttributes[];
+    static const RWS::AttributeTable<AreaTrigger2DPoly> kAttributes;
     std::span<const RwV3d> GetCorners() const;  // none, or three at least
 
     PolygonArea::PolygonAreaHandler m_PolyArea;

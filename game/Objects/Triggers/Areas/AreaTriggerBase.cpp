@@ -13,8 +13,8 @@ namespace Triggers {
 
 const RWS::ClassId AreaTriggerBase::kClassId = RegisterClassName("AreaTriggerBase");
 
-const RWS::Attribute<AreaTriggerBase> AreaTriggerBase::kAttributes[] = {
-    {RWS::iMsgRunningPreTick, &AreaTriggerBase::Commit},
+const RWS::AttributeTable<AreaTriggerBase> AreaTriggerBase::kAttributes = {
+    {RWS::iMsgRunningPreTick, &AreaTriggerBase::Commit, 0},  // behind all activators
     {0, &AreaTriggerBase::mActive},
     {1, &AreaTriggerBase::mEnableEvent, &AreaTriggerBase::Enable},
     {2, &AreaTriggerBase::mDisableEvent, &AreaTriggerBase::Disable},
@@ -26,17 +26,6 @@ const RWS::Attribute<AreaTriggerBase> AreaTriggerBase::kAttributes[] = {
     {ZoneMsg::ZoneActivate, &AreaTriggerBase::ZoneActivated},
     {ZoneMsg::ZoneDeactivate, &AreaTriggerBase::ZoneDeactivated},
 };
-
-AreaTriggerBase::AreaTriggerBase() {
-    LinkMsg(ZoneMsg::ZoneActivate);
-    LinkMsg(ZoneMsg::ZoneDeactivate);
-    LinkMsg(RWS::iMsgRunningPreTick, nullptr, 0);  // behind all activators
-}
-
-void AreaTriggerBase::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void AreaTriggerBase::ReadLogic(const RWS::CAttributeCommand& command) {
     SetLogic(static_cast<AreaTriggerLogicType>(command.GetAs_RwUInt32()));

@@ -15,7 +15,7 @@ struct AreaTriggerCollisionQuery;
 
 namespace Triggers {
 
-class AreaTriggerBase : public CBaseBehaviour {
+class AreaTriggerBase : public RWS::Entity<AreaTriggerBase, CBaseBehaviour> {
 public:
     // Level data contains these numbers.
     enum AreaTriggerLogicType : uint32_t {
@@ -26,9 +26,7 @@ public:
         atlNum
     };
 
-    AreaTriggerBase();
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     // In the world's coordinates.
@@ -53,8 +51,9 @@ protected:
     bool mIsZoneActive = false;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<AreaTriggerBase> kAttributes[];
+    static const RWS::AttributeTable<AreaTriggerBase> kAttributes;
     void ReadLogic(const RWS::CAttributeCommand& command);
     void ReadTypeFilter(const RWS::CAttributeCommand& command);
     bool IsInside(const AreaTriggerCollisionQuery& query) const;

@@ -10,17 +10,12 @@ namespace Triggers {
 
 const RWS::ClassId AreaTriggerBox::kClassId = RWS::CClassFactory::Registrar<AreaTriggerBox>("AreaTriggerBox");
 
-const RWS::Attribute<AreaTriggerBox> AreaTriggerBox::kAttributes[] = {
+const RWS::AttributeTable<AreaTriggerBox> AreaTriggerBox::kAttributes = {
     {0, &AreaTriggerBox::m_EnterEvent, Characters::kHandlerFormat},
     {1, &AreaTriggerBox::m_ExitEvent, Characters::kHandlerFormat},
     {2, RWS::TextOrNull<&AreaTriggerBox::mDataName>},
     {3, RWS::TextOrNull<&AreaTriggerBox::mDataExpression>},
 };
-
-void AreaTriggerBox::HandleAttributes(const RWS::CAttributePacket& packet) {
-    AreaTriggerBoxLogic::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 bool AreaTriggerBox::CanTrigger() const {
     return PersistantData::EvaluateCondition(mDataName, mDataExpression, Settings::sc_containerDataTriggers);

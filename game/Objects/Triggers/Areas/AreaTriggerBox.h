@@ -5,10 +5,8 @@
 
 namespace Triggers {
 
-class AreaTriggerBox : public AreaTriggerBoxLogic {
+class AreaTriggerBox : public RWS::Entity<AreaTriggerBox, AreaTriggerBoxLogic> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-
     void EnterEvent(RWS::CEventHandler* activator) override;
     void ExitEvent(RWS::CEventHandler* activator) override;
     bool CanTrigger() const override;
@@ -17,8 +15,9 @@ protected:
     virtual void DoAction(RWS::CEventHandler* activator);  // of an entry
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<AreaTriggerBox> kAttributes[];
+    static const RWS::AttributeTable<AreaTriggerBox> kAttributes;
 
     RWS::CEventId m_EnterEvent, m_ExitEvent;
     const char *mDataName = nullptr, *mDataExpression = nullptr;

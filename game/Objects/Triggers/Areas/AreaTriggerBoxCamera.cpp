@@ -11,7 +11,7 @@ namespace Triggers {
 const RWS::ClassId AreaTriggerBoxCamera::kClassId =
     RWS::CClassFactory::Registrar<AreaTriggerBoxCamera>("AreaTriggerBoxCamera");
 
-const RWS::Attribute<AreaTriggerBoxCamera> AreaTriggerBoxCamera::kAttributes[] = {
+const RWS::AttributeTable<AreaTriggerBoxCamera> AreaTriggerBoxCamera::kAttributes = {
     {0, 3, RWS::Elements<&AreaTriggerBoxCamera::mTeleEvent, 0>},
     {4, &AreaTriggerBoxCamera::mFadeOutTime},
     {6, &AreaTriggerBoxCamera::ReadKeepsPlace},
@@ -35,11 +35,6 @@ AreaTriggerBoxCamera::~AreaTriggerBoxCamera() {
     for (const Rail& rail : {m_path, m_lookAt}) {
         if (rail.reversed) Camera::CConstraintCamera::ReverseSpline(rail.spline);
     }
-}
-
-void AreaTriggerBoxCamera::HandleAttributes(const RWS::CAttributePacket& packet) {
-    AreaTriggerBox::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void AreaTriggerBoxCamera::Rail::Read(const RWS::CAttributeCommand& reverse) {

@@ -10,12 +10,11 @@ struct RpSpline;
 
 namespace Triggers {
 
-class AreaTriggerBoxCamera : public AreaTriggerBox {
+class AreaTriggerBoxCamera : public RWS::Entity<AreaTriggerBoxCamera, AreaTriggerBox> {
 public:
     explicit AreaTriggerBoxCamera(const RWS::CAttributePacket& packet);
     ~AreaTriggerBoxCamera() override;
     void PostCreate(const RWS::CAttributePacket*) override {}
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
 
 private:
     struct Rail {
@@ -24,8 +23,9 @@ private:
         void Read(const RWS::CAttributeCommand& reverse);
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<AreaTriggerBoxCamera> kAttributes[];
+    static const RWS::AttributeTable<AreaTriggerBoxCamera> kAttributes;
     void ReadKeepsPlace(const RWS::CAttributeCommand& command) { m_bTeleportCamera = !command.GetAs_bool(); }
     void DoAction(RWS::CEventHandler* activator) override;
     void SendMessages();

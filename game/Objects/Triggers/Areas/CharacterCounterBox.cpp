@@ -1,6 +1,5 @@
 #include "game/Objects/Triggers/Areas/CharacterCounterBox.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Build.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
@@ -11,8 +10,8 @@ namespace Triggers {
 const RWS::ClassId CharacterCounterBox::kClassId =
     RWS::CClassFactory::Registrar<CharacterCounterBox>("CharacterCounterBox");
 
-const RWS::Attribute<CharacterCounterBox> CharacterCounterBox::kAttributes[] = {
-    {RWS::iMsgRenderPrepared, &CharacterCounterBox::Render},
+const RWS::AttributeTable<CharacterCounterBox> CharacterCounterBox::kAttributes = {
+    {RWS::iMsgRenderPrepared, &CharacterCounterBox::Render, RWS::kForDevelopers},
     {RWS::iMsgRunningTick, &CharacterCounterBox::Latch},
     {0, &CharacterCounterBox::m_sendMsgEvent, &CharacterCounterBox::Answer},
     {1, &CharacterCounterBox::m_noEnemiesFoundEvent},
@@ -21,16 +20,6 @@ const RWS::Attribute<CharacterCounterBox> CharacterCounterBox::kAttributes[] = {
 
 void CharacterCounterBox::AddDebugEntries() {
     RWS::DebugMenu::Add("Show Character Counters", gShowCharacterCounters, RWS::DebugMenu::Add("System"));
-}
-
-CharacterCounterBox::CharacterCounterBox() {
-    LinkMsg(RWS::iMsgRunningTick);
-    if constexpr (kDeveloper) LinkMsg(RWS::iMsgRenderPrepared);
-}
-
-void CharacterCounterBox::HandleAttributes(const RWS::CAttributePacket& packet) {
-    AreaTriggerBoxLogic::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CharacterCounterBox::PostCreate(const RWS::CAttributePacket* packet) {

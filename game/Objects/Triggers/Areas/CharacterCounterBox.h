@@ -8,19 +8,18 @@ inline bool gShowCharacterCounters = false;  // for developers
 
 namespace Triggers {
 
-class CharacterCounterBox : public AreaTriggerBoxLogic {
+class CharacterCounterBox : public RWS::Entity<CharacterCounterBox, AreaTriggerBoxLogic> {
 public:
     static void AddDebugEntries();
 
-    CharacterCounterBox();
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void EnterEvent(RWS::CEventHandler*) override { ++m_numOccupants; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CharacterCounterBox> kAttributes[];
+    static const RWS::AttributeTable<CharacterCounterBox> kAttributes;
     void Latch(const RWS::MainLoop::sUpdateData& frame);
     void Answer() { RWS::SendMsg(m_lastNumOccupants ? m_enemiesFoundEvent : m_noEnemiesFoundEvent); }
     void Render();

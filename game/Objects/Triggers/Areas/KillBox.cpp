@@ -11,18 +11,13 @@ namespace Triggers {
 
 const RWS::ClassId KillBox::kClassId = RWS::CClassFactory::Registrar<KillBox>("KillBox");
 
-const RWS::Attribute<KillBox> KillBox::kAttributes[] = {
+const RWS::AttributeTable<KillBox> KillBox::kAttributes = {
     {0, &KillBox::m_damage},
     {1, &KillBox::m_markAsHazard},
     {2, &KillBox::m_refreshHazard},
     {3, &KillBox::m_wholeMesh},
     {4, RWS::Choice<Characters::eFlinch_SetFire + 1, &KillBox::m_flinchType>},
 };
-
-void KillBox::HandleAttributes(const RWS::CAttributePacket& packet) {
-    AreaTriggerBoxLogic::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void KillBox::HandleEvents(RWS::CMsg& msg) {
     AreaTriggerBase::HandleEvents(msg);

@@ -10,10 +10,9 @@
 
 namespace Triggers {
 
-class KillBox : public AreaTriggerBoxLogic {
+class KillBox : public RWS::Entity<KillBox, AreaTriggerBoxLogic> {
 public:
     ~KillBox() override { ClearHazardCells(); }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void EnterEvent(RWS::CEventHandler* activator) override;
 
@@ -24,8 +23,9 @@ private:
         bool operator==(const MarkedCell&) const = default;
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<KillBox> kAttributes[];
+    static const RWS::AttributeTable<KillBox> kAttributes;
     void OnEnabled() override { MarkCellsAsHazard(true); }
     void OnDisabled() override { MarkCellsAsHazard(false); }
     void MarkCellsAsHazard(bool hazard);

@@ -9,17 +9,12 @@ namespace Triggers {
 
 const RWS::ClassId SetSDOBox::kClassId = RWS::CClassFactory::Registrar<SetSDOBox>("SetSDOBox");
 
-const RWS::Attribute<SetSDOBox> SetSDOBox::kAttributes[] = {
+const RWS::AttributeTable<SetSDOBox> SetSDOBox::kAttributes = {
     {0, RWS::TextOrNull<&SetSDOBox::m_SDOName>},
     {1, &SetSDOBox::m_SDOEnterValue},
     {2, &SetSDOBox::m_SDOOnExit},
     {3, &SetSDOBox::m_SDOExitValue},
 };
-
-void SetSDOBox::HandleAttributes(const RWS::CAttributePacket& packet) {
-    AreaTriggerBoxLogic::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void SetSDOBox::ExitEvent(RWS::CEventHandler* activator) {
     if (m_SDOOnExit) SetVariable(activator, m_SDOExitValue);

@@ -5,15 +5,15 @@
 
 namespace Triggers {
 
-class SetSDOBox : public AreaTriggerBoxLogic {
+class SetSDOBox : public RWS::Entity<SetSDOBox, AreaTriggerBoxLogic> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void EnterEvent(RWS::CEventHandler* activator) override { SetVariable(activator, m_SDOEnterValue); }
     void ExitEvent(RWS::CEventHandler* activator) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<SetSDOBox> kAttributes[];
+    static const RWS::AttributeTable<SetSDOBox> kAttributes;
     void SetVariable(RWS::CEventHandler* activator, float value) const;
 
     const char* m_SDOName = nullptr;

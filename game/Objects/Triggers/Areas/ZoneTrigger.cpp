@@ -21,7 +21,7 @@ static constexpr uint32_t kTransitionTypes = CZoneManager::TransistionType_Loadi
 
 const RWS::ClassId ZoneTrigger::kClassId = RWS::CClassFactory::Registrar<ZoneTrigger>("ZoneTrigger");
 
-const RWS::Attribute<ZoneTrigger> ZoneTrigger::kAttributes[] = {
+const RWS::AttributeTable<ZoneTrigger> ZoneTrigger::kAttributes = {
     {0, RWS::TextOrNull<&ZoneTrigger::mZoneName>},
     {1, RWS::TextOrNull<&ZoneTrigger::mNewFilter>},
     {2, &ZoneTrigger::mTriggerEvent, &ZoneTrigger::Enter},
@@ -39,23 +39,15 @@ const RWS::Attribute<ZoneTrigger> ZoneTrigger::kAttributes[] = {
     {15, &ZoneTrigger::mAudioTransitionStream},
     {16, RWS::Into<&ZoneTrigger::mTransIn, &Transition::bWaitIGC>},
     {ZoneMsg::ZoneLoadTransitions, &ZoneTrigger::LoadTransitionAudio},
-    {RWS::iMsgRunningTick, &ZoneTrigger::Update},
-    {RWS::iMsgPausedTick, &ZoneTrigger::Update},
+    {RWS::iMsgRunningTick, &ZoneTrigger::Update, RWS::kAtTimes},
+    {RWS::iMsgPausedTick, &ZoneTrigger::Update, RWS::kAtTimes},
 };
 
-ZoneTrigger::ZoneTrigger() {
-    m_WorldPointList.reserve(kMostPoints);
-    LinkMsg(ZoneMsg::ZoneLoadTransitions);
-}
+ZoneTrigger::ZoneTrigger() { m_WorldPointList.reserve(kMostPoints); }
 
 ZoneTrigger::~ZoneTrigger() {
     if (auto* audio = m_holdsAudio ? RWS::AssetTracker::FindList(mAudioTransitionStream) : nullptr)
         audio->DecRefCount();
-}
-
-void ZoneTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    AreaTriggerBoxLogic::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 // The offer lets the manager read the zone ahead. It has room for two only, so the door itself says where it leads.

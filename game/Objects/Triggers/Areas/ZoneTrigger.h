@@ -10,19 +10,19 @@
 
 namespace Triggers {
 
-class ZoneTrigger : public AreaTriggerBoxLogic {
+class ZoneTrigger : public RWS::Entity<ZoneTrigger, AreaTriggerBoxLogic> {
 public:
     ZoneTrigger();
     ~ZoneTrigger() override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void EnterEvent(RWS::CEventHandler* activator) override;
 
 private:
     static constexpr size_t kMostPoints = 4;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<ZoneTrigger> kAttributes[];
+    static const RWS::AttributeTable<ZoneTrigger> kAttributes;
     void Enter();
     void Test(RWS::CMsg& input);
     void EnableUpdates(bool enable);

@@ -13,18 +13,11 @@ namespace Logic {
 const RWS::ClassId CSTDVariableModifier::kClassId =
     RWS::CClassFactory::Registrar<CSTDVariableModifier>("CSTDVariableModifier");
 
-const RWS::Attribute<CSTDVariableModifier> CSTDVariableModifier::kAttributes[] = {
+const RWS::AttributeTable<CSTDVariableModifier> CSTDVariableModifier::kAttributes = {
     {0, &CSTDVariableModifier::m_triggerEvent, &CSTDVariableModifier::HandleTrigger},
     {1, &CSTDVariableModifier::m_variableName},
     {2, RWS::Into<&CSTDVariableModifier::m_arithmeticExpression>},
 };
-
-void CSTDVariableModifier::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CSTDVariableModifier::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CSTDVariableModifier::HandleTrigger(RWS::CMsg& msg) {
     if (!RWS::MsgHasFormat(msg, Characters::kHandlerFormat)) {

@@ -12,14 +12,12 @@ class CStateMachine;
 
 namespace Logic {
 
-class CSTDVariableModifier : public CBaseBehaviour {
+class CSTDVariableModifier : public RWS::Entity<CSTDVariableModifier, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSTDVariableModifier> kAttributes[];
+    static const RWS::AttributeTable<CSTDVariableModifier> kAttributes;
     void HandleTrigger(RWS::CMsg& msg);
     void Modify(StateTransition::CStateMachine& machine) const;
 

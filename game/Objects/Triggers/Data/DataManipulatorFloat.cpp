@@ -2,7 +2,6 @@
 
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 
@@ -11,20 +10,13 @@ namespace Triggers {
 const RWS::ClassId DataManipulatorFloat::kClassId =
     RWS::CClassFactory::Registrar<DataManipulatorFloat>("DataManipulatorFloat");
 
-const RWS::Attribute<DataManipulatorFloat> DataManipulatorFloat::kAttributes[] = {
+const RWS::AttributeTable<DataManipulatorFloat> DataManipulatorFloat::kAttributes = {
     {0, &DataManipulatorFloat::mTriggerEvent, &DataManipulatorFloat::Apply},
     {1, &DataManipulatorFloat::mDataName},
     {2, &DataManipulatorFloat::mOperator},
     {3, &DataManipulatorFloat::mValue},
     {4, &DataManipulatorFloat::mIsAutoSaveData},
 };
-
-void DataManipulatorFloat::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void DataManipulatorFloat::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void DataManipulatorFloat::Apply() {
     DesignerDebug::Output(DesignerDebug::Green, "DataManipulatorFloat[%s]: Recieve %s", GetDebugName(),

@@ -7,14 +7,12 @@ namespace Triggers {
 
 enum DataManipulatorOperator : uint32_t { eAdd, eSubtract };
 
-class DataManipulatorFloat : public CBaseBehaviour {
+class DataManipulatorFloat : public RWS::Entity<DataManipulatorFloat, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<DataManipulatorFloat> kAttributes[];
+    static const RWS::AttributeTable<DataManipulatorFloat> kAttributes;
     void Apply();
 
     RWS::CEventId mTriggerEvent;

@@ -10,18 +10,11 @@ namespace Triggers {
 
 const RWS::ClassId DataTrigger::kClassId = RWS::CClassFactory::Registrar<DataTrigger>("DataTrigger");
 
-const RWS::Attribute<DataTrigger> DataTrigger::kAttributes[] = {
+const RWS::AttributeTable<DataTrigger> DataTrigger::kAttributes = {
     {0, &DataTrigger::mName},
     {1, RWS::Into<&DataTrigger::mExpression>},
     {2, &DataTrigger::mTriggerEvent, &DataTrigger::Apply},
 };
-
-void DataTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void DataTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void DataTrigger::Apply() {
     DesignerDebug::Output(DesignerDebug::Green, "DataTrigger[%s]: Recieve %s", GetDebugName(), mTriggerEvent.GetName());

@@ -6,14 +6,12 @@
 
 namespace Triggers {
 
-class DataTrigger : public CBaseBehaviour {
+class DataTrigger : public RWS::Entity<DataTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<DataTrigger> kAttributes[];
+    static const RWS::AttributeTable<DataTrigger> kAttributes;
     void Apply();
 
     RWS::CEventId mTriggerEvent;

@@ -1,6 +1,5 @@
 #include "game/Objects/Triggers/Effects/CDistortionTrigger.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 
@@ -9,19 +8,12 @@ namespace Triggers {
 const RWS::ClassId CDistortionTrigger::kClassId =
     RWS::CClassFactory::Registrar<CDistortionTrigger>("CDistortionTrigger");
 
-const RWS::Attribute<CDistortionTrigger> CDistortionTrigger::kAttributes[] = {
+const RWS::AttributeTable<CDistortionTrigger> CDistortionTrigger::kAttributes = {
     {0, &CDistortionTrigger::m_Msg_Trigger, &CDistortionTrigger::Start},
     {1, &CDistortionTrigger::m_Scale},
     {2, &CDistortionTrigger::m_Life},
-    {RWS::iMsgRunningTick, &CDistortionTrigger::Tick},
+    {RWS::iMsgRunningTick, &CDistortionTrigger::Tick, RWS::kAtTimes},
 };
-
-void CDistortionTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CDistortionTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CDistortionTrigger::Start() {
     RWS_ASSERT(!m_DistortionEffect, "Shouldn't trigger this distortion effect twice");

@@ -8,14 +8,12 @@
 
 namespace Triggers {
 
-class CDistortionTrigger : public CBaseBehaviour {
+class CDistortionTrigger : public RWS::Entity<CDistortionTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CDistortionTrigger> kAttributes[];
+    static const RWS::AttributeTable<CDistortionTrigger> kAttributes;
     void Start();
     void Tick(const RWS::MainLoop::sUpdateData& frame);
 

@@ -1,7 +1,6 @@
 #include "game/Objects/Triggers/Effects/CFadeTrigger.h"
 
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/UI/Hud/cScreenFader.h"
@@ -10,19 +9,14 @@ namespace Triggers {
 
 const RWS::ClassId CFadeTrigger::kClassId = RWS::CClassFactory::Registrar<CFadeTrigger>("CFadeTrigger");
 
-const RWS::Attribute<CFadeTrigger> CFadeTrigger::kAttributes[] = {
+const RWS::AttributeTable<CFadeTrigger> CFadeTrigger::kAttributes = {
     {1, &CFadeTrigger::ReadMode},
     {2, RWS::Into<&CFadeTrigger::mFadeInfo, &CZoneManager::sTransitionData::mTime>},
     {3, &CFadeTrigger::mMsgTrigger, &CFadeTrigger::Start},
     {4, &CFadeTrigger::mMsgOnFinished},
-    {RWS::iMsgRunningTick, &CFadeTrigger::Tick},
-    {RWS::iMsgPausedTick, &CFadeTrigger::Tick},
+    {RWS::iMsgRunningTick, &CFadeTrigger::Tick, RWS::kAtTimes},
+    {RWS::iMsgPausedTick, &CFadeTrigger::Tick, RWS::kAtTimes},
 };
-
-void CFadeTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CFadeTrigger::ReadMode(const RWS::CAttributeCommand& command) {
     mFadeInfo.mMode = command.GetAs_bool() ? CZoneManager::TransistionMode_In : CZoneManager::TransistionMode_Out;

@@ -6,14 +6,14 @@
 
 namespace Triggers {
 
-class CFadeTrigger : public CBaseBehaviour {
+class CFadeTrigger : public RWS::Entity<CFadeTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CFadeTrigger> kAttributes[];
+    static const RWS::AttributeTable<CFadeTrigger> kAttributes;
     void ReadMode(const RWS::CAttributeCommand& command);
     void Start();
     void Tick();

@@ -15,20 +15,15 @@ using InputDevices::RumbleStartData, InputDevices::RumbleStopData;
 
 const RWS::ClassId CPadRumbleTrigger::kClassId = RWS::CClassFactory::Registrar<CPadRumbleTrigger>("CPadRumbleTrigger");
 
-const RWS::Attribute<CPadRumbleTrigger> CPadRumbleTrigger::kAttributes[] = {
+const RWS::AttributeTable<CPadRumbleTrigger> CPadRumbleTrigger::kAttributes = {
     {0, &CPadRumbleTrigger::m_Msg_Trigger, &CPadRumbleTrigger::Start, Characters::kCharacterFormat},
     {1, &CPadRumbleTrigger::m_bSmallRumble},
     {2, RWS::Into<&CPadRumbleTrigger::m_StartData, &RumbleStartData::m_value>},
     {3, RWS::Into<&CPadRumbleTrigger::m_StartData, &RumbleStartData::m_duration>},
     {4, RWS::Into<&CPadRumbleTrigger::m_StartData, &RumbleStartData::m_rampTime>},
     {5, RWS::Into<&CPadRumbleTrigger::m_StopData, &RumbleStopData::m_rampTime>},
-    {RWS::iMsgRunningTick, &CPadRumbleTrigger::Tick},
+    {RWS::iMsgRunningTick, &CPadRumbleTrigger::Tick, RWS::kAtTimes},
 };
-
-void CPadRumbleTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CPadRumbleTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 

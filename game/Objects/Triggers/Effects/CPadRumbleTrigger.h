@@ -11,15 +11,15 @@
 
 namespace Triggers {
 
-class CPadRumbleTrigger : public CBaseBehaviour {
+class CPadRumbleTrigger : public RWS::Entity<CPadRumbleTrigger, CBaseBehaviour> {
 public:
     ~CPadRumbleTrigger() override { Stop(); }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPadRumbleTrigger> kAttributes[];
+    static const RWS::AttributeTable<CPadRumbleTrigger> kAttributes;
     void Start(RWS::CMsg& msg);
     void Tick(const RWS::MainLoop::sUpdateData& frame);
     void Stop();

@@ -12,7 +12,10 @@ using Camera::CameraShakeParameters;
 const RWS::ClassId CScreenShakeTrigger::kClassId =
     RWS::CClassFactory::Registrar<CScreenShakeTrigger>("CScreenShakeTrigger");
 
-const RWS::Attribute<CScreenShakeTrigger> CScreenShakeTrigger::kAttributes[] = {
+const RWS::AttributeTable<CScreenShakeTrigger> CScreenShakeTrigger::kAttributes = {
+    {"IGCStart", &CScreenShakeTrigger::BeginCutscene, "IGCInfo*"},
+    {"IGCEnd", &CScreenShakeTrigger::EndCutscene, "IGCInfo*"},
+    {"StartFMAEvent", &CScreenShakeTrigger::SetSequence},
     {0, &CScreenShakeTrigger::m_Msg_Trigger, &CScreenShakeTrigger::Shake, Characters::kCharacterFormat},
     {1, RWS::Into<&CScreenShakeTrigger::m_shake, &CameraShakeParameters::frequency>},
     {2, RWS::Into<&CScreenShakeTrigger::m_shake, &CameraShakeParameters::amplitude>},
@@ -22,23 +25,7 @@ const RWS::Attribute<CScreenShakeTrigger> CScreenShakeTrigger::kAttributes[] = {
     {6, &CScreenShakeTrigger::m_allowDuringCutscenes},
 };
 
-CScreenShakeTrigger::CScreenShakeTrigger() {
-    ReplaceLinkedMsg(m_igcStart, "IGCStart", "IGCInfo*");
-    ReplaceLinkedMsg(m_igcEnd, "IGCEnd", "IGCInfo*");
-    ReplaceLinkedMsg(m_startFMA, "StartFMAEvent");
-}
-
-void CScreenShakeTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CScreenShakeTrigger::HandleEvents(RWS::CMsg& msg) {
-    if (msg == m_igcStart) m_bIGCPlaying = true;
-    if (msg == m_igcEnd) m_bIGCPlaying = false;
-    if (msg == m_startFMA) m_bFMAPlaying = RWS::MsgGetInt(msg) != 0;
-    RWS::AnswerMsg(*this, msg, kAttributes);
-}
+void CScreenShakeTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 
 void CScreenShakeTrigger::Shake(RWS::CMsg& msg) {
     const Characters::CPlayerController* player;

@@ -8,18 +8,20 @@
 
 namespace Triggers {
 
-class CScreenShakeTrigger : public CBaseBehaviour {
+class CScreenShakeTrigger : public RWS::Entity<CScreenShakeTrigger, CBaseBehaviour> {
 public:
-    CScreenShakeTrigger();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CScreenShakeTrigger> kAttributes[];
+    static const RWS::AttributeTable<CScreenShakeTrigger> kAttributes;
+    void BeginCutscene() { m_bIGCPlaying = true; }
+    void EndCutscene() { m_bIGCPlaying = false; }
+    void SetSequence(RWS::CMsg& msg) { m_bFMAPlaying = RWS::MsgGetInt(msg) != 0; }
     void Shake(RWS::CMsg& msg);
 
-    RWS::CEventId m_Msg_Trigger, m_igcStart, m_igcEnd, m_startFMA;
+    RWS::CEventId m_Msg_Trigger;
     Camera::CameraShakeParameters m_shake{.useatten = 0};
     bool m_OnceOnly = false, m_allowDuringCutscenes = false;
     bool m_bIGCPlaying = false, m_bFMAPlaying = false;

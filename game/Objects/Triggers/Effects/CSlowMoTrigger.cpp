@@ -1,13 +1,12 @@
 #include "game/Objects/Triggers/Effects/CSlowMoTrigger.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace Triggers {
 
 const RWS::ClassId CSlowMoTrigger::kClassId = RWS::CClassFactory::Registrar<CSlowMoTrigger>("CSlowMoTrigger");
 
-const RWS::Attribute<CSlowMoTrigger> CSlowMoTrigger::kAttributes[] = {
+const RWS::AttributeTable<CSlowMoTrigger> CSlowMoTrigger::kAttributes = {
     {0, &CSlowMoTrigger::m_Msg_InTrigger, &CSlowMoTrigger::SlowMoIn},
     {1, &CSlowMoTrigger::m_Msg_OutTrigger, &CSlowMoTrigger::SlowMoOut},
     {2, &CSlowMoTrigger::m_InTime},
@@ -15,13 +14,8 @@ const RWS::Attribute<CSlowMoTrigger> CSlowMoTrigger::kAttributes[] = {
     {4, &CSlowMoTrigger::m_OutTime},
     {5, &CSlowMoTrigger::m_Duration},
     {6, &CSlowMoTrigger::m_OnceOnly},
-    {RWS::iMsgRunningTick, &CSlowMoTrigger::Tick},
+    {RWS::iMsgRunningTick, &CSlowMoTrigger::Tick, RWS::kAtTimes},
 };
-
-void CSlowMoTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CSlowMoTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 

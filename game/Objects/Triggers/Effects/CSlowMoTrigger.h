@@ -6,14 +6,14 @@
 
 namespace Triggers {
 
-class CSlowMoTrigger : public CBaseBehaviour {
+class CSlowMoTrigger : public RWS::Entity<CSlowMoTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSlowMoTrigger> kAttributes[];
+    static const RWS::AttributeTable<CSlowMoTrigger> kAttributes;
     void SlowMoIn();
     void SlowMoOut();
     void Tick(const RWS::MainLoop::sUpdateData& frame);

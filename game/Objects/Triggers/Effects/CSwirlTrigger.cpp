@@ -1,6 +1,5 @@
 #include "game/Objects/Triggers/Effects/CSwirlTrigger.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -9,18 +8,11 @@ namespace Triggers {
 
 const RWS::ClassId CSwirlTrigger::kClassId = RWS::CClassFactory::Registrar<CSwirlTrigger>("CSwirlTrigger");
 
-const RWS::Attribute<CSwirlTrigger> CSwirlTrigger::kAttributes[] = {
+const RWS::AttributeTable<CSwirlTrigger> CSwirlTrigger::kAttributes = {
     {0, &CSwirlTrigger::m_Msg_Trigger, &CSwirlTrigger::Start},
     {1, &CSwirlTrigger::m_Msg_OnFinished},
-    {RWS::iMsgPausedTick, &CSwirlTrigger::Tick},
+    {RWS::iMsgPausedTick, &CSwirlTrigger::Tick, RWS::kAtTimes},
 };
-
-void CSwirlTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CSwirlTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CSwirlTrigger::Start() {
     UnLinkMsg(m_Msg_Trigger);

@@ -7,14 +7,12 @@
 
 namespace Triggers {
 
-class CSwirlTrigger : public CBaseBehaviour {
+class CSwirlTrigger : public RWS::Entity<CSwirlTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CSwirlTrigger> kAttributes[];
+    static const RWS::AttributeTable<CSwirlTrigger> kAttributes;
     void Start();
     void Tick();
 

@@ -10,16 +10,11 @@ namespace Triggers {
 
 const RWS::ClassId MusicTrigger::kClassId = RWS::CClassFactory::Registrar<MusicTrigger>("MusicTrigger");
 
-const RWS::Attribute<MusicTrigger> MusicTrigger::kAttributes[] = {
+const RWS::AttributeTable<MusicTrigger> MusicTrigger::kAttributes = {
     {0, RWS::TextOrNull<&MusicTrigger::mName>}, {1, &MusicTrigger::mTriggerEvent, &MusicTrigger::Play},
     {2, &MusicTrigger::mFadeoutTime},           {3, &MusicTrigger::mStopEvent, &MusicTrigger::Stop},
     {4, &MusicTrigger::mStopFadeoutTime},
 };
-
-void MusicTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void MusicTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 

@@ -5,14 +5,14 @@
 
 namespace Triggers {
 
-class MusicTrigger : public CBaseBehaviour {
+class MusicTrigger : public RWS::Entity<MusicTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<MusicTrigger> kAttributes[];
+    static const RWS::AttributeTable<MusicTrigger> kAttributes;
     void Play();
     void Stop();
 

@@ -1,7 +1,6 @@
 #include "game/Objects/Triggers/Places/CAreaDamageSphere.h"
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
 
@@ -9,19 +8,12 @@ namespace Triggers {
 
 const RWS::ClassId CAreaDamageSphere::kClassId = RWS::CClassFactory::Registrar<CAreaDamageSphere>("CAreaDamageSphere");
 
-const RWS::Attribute<CAreaDamageSphere> CAreaDamageSphere::kAttributes[] = {
+const RWS::AttributeTable<CAreaDamageSphere> CAreaDamageSphere::kAttributes = {
     {0, &CAreaDamageSphere::m_trigger, &CAreaDamageSphere::Hit},
     {1, &CAreaDamageSphere::m_damage},
     {2, &CAreaDamageSphere::ReadRadius},
     {4, &CAreaDamageSphere::m_player},
 };
-
-void CAreaDamageSphere::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CAreaDamageSphere::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CAreaDamageSphere::Hit() {
     const RWS::MainLoop::sUpdateData* frame = RWS::MainLoop::GetUpdateData();

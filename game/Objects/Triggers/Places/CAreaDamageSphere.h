@@ -5,14 +5,12 @@
 
 namespace Triggers {
 
-class CAreaDamageSphere : public CBaseBehaviour {
+class CAreaDamageSphere : public RWS::Entity<CAreaDamageSphere, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CAreaDamageSphere> kAttributes[];
+    static const RWS::AttributeTable<CAreaDamageSphere> kAttributes;
     void ReadRadius(const RWS::CAttributeCommand& command) {
         m_dmgRadSqr = command.GetAs_float() * command.GetAs_float();
     }

@@ -9,7 +9,7 @@ namespace Triggers {
 
 const RWS::ClassId CPushBlockTrigger::kClassId = RWS::CClassFactory::Registrar<CPushBlockTrigger>("CPushBlockTrigger");
 
-const RWS::Attribute<CPushBlockTrigger> CPushBlockTrigger::kAttributes[] = {
+const RWS::AttributeTable<CPushBlockTrigger> CPushBlockTrigger::kAttributes = {
     {RWS::iMsgRunningTick, &CPushBlockTrigger::Tick},
     {0, &CPushBlockTrigger::mActivateMsg, &CPushBlockTrigger::Activate},
     {1, &CPushBlockTrigger::mDeactivateMsg, &CPushBlockTrigger::Deactivate},
@@ -25,19 +25,6 @@ const RWS::Attribute<CPushBlockTrigger> CPushBlockTrigger::kAttributes[] = {
     {11, RWS::Into<&CPushBlockTrigger::m_settle, &CPushObjectState::mDropMaxVelocity>},
     {12, RWS::Into<&CPushBlockTrigger::m_savedActive>},
 };
-
-CPushBlockTrigger::CPushBlockTrigger() {
-    RegisterMsg(m_getPosition, "Interaction::GetPushBlockPosition");
-    RegisterMsg(m_setState, "Interaction::SetPushBlockState");
-    LinkMsg(RWS::iMsgRunningTick);
-}
-
-void CPushBlockTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CPushBlockTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CPushBlockTrigger::RegisterBlock(RWS::CMsg& msg) {
     std::erase(mPushBlocks, nullptr);  // those that are gone

@@ -20,18 +20,16 @@ struct CPushObjectState {
 
 namespace Triggers {
 
-class CPushBlockTrigger : public CBaseBehaviour {
+class CPushBlockTrigger : public RWS::Entity<CPushBlockTrigger, CBaseBehaviour> {
 public:
-    CPushBlockTrigger();
     void PostCreate(const RWS::CAttributePacket*) override { m_savedActive.Restore(mActive); }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
     using Block = RWS::WeakPtr<RWS::CEventHandler>;
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPushBlockTrigger> kAttributes[];
+    static const RWS::AttributeTable<CPushBlockTrigger> kAttributes;
     void Activate() { m_savedActive.Write(mActive = 1); }
     void Deactivate() { m_savedActive.Write(mActive = 0); }
     void RegisterBlock(RWS::CMsg& msg);
@@ -40,7 +38,7 @@ private:
     void Capture(const Block& block);
 
     RWS::CEventId mActivateMsg, mDeactivateMsg, mOnEnterMsg, mOnExitMsg, mTriggerRegisterRequestMsg;
-    RWS::CEventId m_getPosition, m_setState;
+    RWS::CEventId m_getPosition{"Interaction::GetPushBlockPosition"}, m_setState{"Interaction::SetPushBlockState"};
     int mActive = 1;
     Settings::SavedState m_savedActive{*this, "_Active"};
     float mRadius = 0;

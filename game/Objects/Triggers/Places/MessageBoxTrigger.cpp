@@ -9,7 +9,7 @@ namespace Triggers {
 
 const RWS::ClassId MessageBoxTrigger::kClassId = RWS::CClassFactory::Registrar<MessageBoxTrigger>("MessageBoxTrigger");
 
-const RWS::Attribute<MessageBoxTrigger> MessageBoxTrigger::kAttributes[] = {
+const RWS::AttributeTable<MessageBoxTrigger> MessageBoxTrigger::kAttributes = {
     {7, &MessageBoxTrigger::mEnableEvent, &MessageBoxTrigger::Enable},
     {8, &MessageBoxTrigger::mDisableEvent, &MessageBoxTrigger::Disable},
     {0, &MessageBoxTrigger::m_TestEvent, &MessageBoxTrigger::Test},
@@ -21,8 +21,7 @@ const RWS::Attribute<MessageBoxTrigger> MessageBoxTrigger::kAttributes[] = {
 };
 
 void MessageBoxTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     RWS::CAttributeCommandIterator command(packet, CSystemCommands::GetClassId());
     while (!command.IsFinished() && command->GetCommandId() != LoadMatrix) ++command;
     if (const RwMatrix* first = command.IsFinished() ? nullptr : command->GetAs_RwMatrix()) m_box.SetMatrix(*first);

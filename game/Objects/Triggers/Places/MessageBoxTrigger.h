@@ -12,7 +12,7 @@
 
 namespace Triggers {
 
-class MessageBoxTrigger : public CBaseBehaviour {
+class MessageBoxTrigger : public RWS::Entity<MessageBoxTrigger, CBaseBehaviour> {
 public:
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
@@ -21,8 +21,9 @@ protected:
     virtual void FillInMessage(RWS::CMsg&) {}
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<MessageBoxTrigger> kAttributes[];
+    static const RWS::AttributeTable<MessageBoxTrigger> kAttributes;
     void Enable();
     void Disable();
     void Test(RWS::CMsg& input);

@@ -10,7 +10,7 @@ namespace Triggers {
 
 const RWS::ClassId PlaneTrigger::kClassId = RWS::CClassFactory::Registrar<PlaneTrigger>("PlaneTrigger");
 
-const RWS::Attribute<PlaneTrigger> PlaneTrigger::kAttributes[] = {
+const RWS::AttributeTable<PlaneTrigger> PlaneTrigger::kAttributes = {
     {0, &PlaneTrigger::mActive},
     {1, &PlaneTrigger::mEnableEvent, &PlaneTrigger::Enable},
     {2, &PlaneTrigger::mDisableEvent, &PlaneTrigger::Disable},
@@ -20,8 +20,7 @@ const RWS::Attribute<PlaneTrigger> PlaneTrigger::kAttributes[] = {
 };
 
 void PlaneTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     const NVec3 half = GetRight() * -0.5f;
     m_plane1pos = GetNVecPos() + half;
     m_plane2pos = GetNVecPos() - half;

@@ -10,7 +10,7 @@
 
 namespace Triggers {
 
-class PlaneTrigger : public CBaseBehaviour {
+class PlaneTrigger : public RWS::Entity<PlaneTrigger, CBaseBehaviour> {
 public:
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
@@ -26,8 +26,9 @@ private:
         Event armed = kNoEvent;         // by the face that he came in through
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<PlaneTrigger> kAttributes[];
+    static const RWS::AttributeTable<PlaneTrigger> kAttributes;
     void Enable() { mActive = true; }
     void Disable() { mActive = false; }
     Event Follow(const AreaTriggerCollisionQuery& announcement);

@@ -2,7 +2,6 @@
 
 #include "game/Objects/Triggers/InputInMsg.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
 
@@ -10,29 +9,17 @@ namespace Triggers {
 
 const RWS::ClassId ButtonTrigger::kClassId = RWS::CClassFactory::Registrar<ButtonTrigger>("ButtonTrigger");
 
-const RWS::Attribute<ButtonTrigger> ButtonTrigger::kAttributes[] = {
+const RWS::AttributeTable<ButtonTrigger> ButtonTrigger::kAttributes = {
     {0, &ButtonTrigger::m_TestEvent},
     {1, &ButtonTrigger::m_Event},
     {2, &ButtonTrigger::mActive},
     {3, &ButtonTrigger::mEnableEvent, &ButtonTrigger::Enable},
     {4, &ButtonTrigger::mDisableEvent, &ButtonTrigger::Disable},
     {RWS::iMsgRunningTick, &ButtonTrigger::Poll},
+    {"EnablePlayerControl", &ButtonTrigger::SetPlayerControl, "bool*"},
 };
 
-ButtonTrigger::ButtonTrigger() {
-    ReplaceLinkedMsg(m_enablePlayerControl, "EnablePlayerControl", "bool*");
-    LinkMsg(RWS::iMsgRunningTick);
-}
-
-void ButtonTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void ButtonTrigger::HandleEvents(RWS::CMsg& msg) {
-    RWS::AnswerMsgAll(*this, msg, kAttributes);
-    if (msg == m_enablePlayerControl) SetPlayerControl(msg);
-}
+void ButtonTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 
 // Cameras and scripts give the control back without a payload.
 void ButtonTrigger::SetPlayerControl(RWS::CMsg& msg) {

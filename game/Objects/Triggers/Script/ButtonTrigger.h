@@ -7,24 +7,23 @@
 
 namespace Triggers {
 
-class ButtonTrigger : public CBaseBehaviour {
+class ButtonTrigger : public RWS::Entity<ButtonTrigger, CBaseBehaviour> {
 public:
-    ButtonTrigger();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 protected:
     virtual void FillInMessage(RWS::CMsg&) {}
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<ButtonTrigger> kAttributes[];
+    static const RWS::AttributeTable<ButtonTrigger> kAttributes;
     void Enable() { mActive = true; }
     void Disable() { mActive = false; }
     void SetPlayerControl(RWS::CMsg& msg);
     void Poll();
 
-    RWS::CEventId m_Event, m_TestEvent, mEnableEvent, mDisableEvent, m_enablePlayerControl;
+    RWS::CEventId m_Event, m_TestEvent, mEnableEvent, mDisableEvent;
     bool mActive = true, mPlayerControlEnabled = true;
     bool mDebounce = true;  // it has to be let go first
 };

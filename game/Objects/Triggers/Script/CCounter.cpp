@@ -1,7 +1,6 @@
 #include "game/Objects/Triggers/Script/CCounter.h"
 
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 
@@ -9,7 +8,7 @@ namespace Triggers {
 
 const RWS::ClassId CCounter::kClassId = RWS::CClassFactory::Registrar<CCounter>("CCounter");
 
-const RWS::Attribute<CCounter> CCounter::kAttributes[] = {
+const RWS::AttributeTable<CCounter> CCounter::kAttributes = {
     {0, &CCounter::m_Msg_Trigger, &CCounter::HandleTrigger},
     {1, &CCounter::m_Msg_OnCountReached},
     {2, &CCounter::m_Msg_Reset, &CCounter::HandleReset},
@@ -24,8 +23,6 @@ void CCounter::ReadCounter(const RWS::CAttributePacket& packet, RWS::ClassId sec
     RWS::ReadAttributes(*this, packet, section, kAttributes);
     m_kind = section;
 }
-
-void CCounter::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CCounter::HandleTrigger() {
     if (!mActive) return;

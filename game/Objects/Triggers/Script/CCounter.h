@@ -8,10 +8,9 @@
 
 namespace Triggers {
 
-class CCounter : public CBaseBehaviour {
+class CCounter : public RWS::Entity<CCounter, CBaseBehaviour> {
 public:
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 protected:
     void ReadCounter(const RWS::CAttributePacket& packet, RWS::ClassId section);
@@ -22,8 +21,9 @@ protected:
     unsigned m_NumTriggersSinceReset = 0;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CCounter> kAttributes[];
+    static const RWS::AttributeTable<CCounter> kAttributes;
     void HandleTrigger();
     void HandleCountReached();
     void HandleReset();

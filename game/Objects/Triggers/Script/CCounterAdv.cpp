@@ -11,7 +11,7 @@ static constexpr uint32_t kFirstStepCommand = 5;
 
 const RWS::ClassId CCounterAdv::kClassId = RWS::CClassFactory::Registrar<CCounterAdv>("CCounterAdv");
 
-const RWS::Attribute<CCounterAdv> CCounterAdv::kAttributes[] = {
+const RWS::AttributeTable<CCounterAdv> CCounterAdv::kAttributes = {
     {kFirstStepCommand, 16, &CCounterAdv::ReadStep},
     {17, &CCounterAdv::ReadDataName},
 };

@@ -7,15 +7,16 @@
 
 namespace Triggers {
 
-class CCounterAdv : public CCounter {
+class CCounterAdv : public RWS::Entity<CCounterAdv, CCounter> {
 public:
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
 
 private:
     static constexpr int kSteps = 6;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CCounterAdv> kAttributes[];
+    static const RWS::AttributeTable<CCounterAdv> kAttributes;
     void ReadStep(const RWS::CAttributeCommand& command);
     void ReadDataName(const RWS::CAttributeCommand& command);
     void OnCounted() override;

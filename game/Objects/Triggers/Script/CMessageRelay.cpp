@@ -11,7 +11,7 @@ namespace Triggers {
 // Switching comes first: one message may enable a relay and set it off.
 const RWS::ClassId CMessageRelay::kClassId = RWS::CClassFactory::Registrar<CMessageRelay>("CMessageRelay");
 
-const RWS::Attribute<CMessageRelay> CMessageRelay::kAttributes[] = {
+const RWS::AttributeTable<CMessageRelay> CMessageRelay::kAttributes = {
     {14, &CMessageRelay::mEnableEvent, &CMessageRelay::Enable},
     {15, &CMessageRelay::mDisableEvent, &CMessageRelay::Disable},
     {0, &CMessageRelay::m_Msg_Trigger, &CMessageRelay::HandleTrigger},
@@ -27,12 +27,11 @@ const RWS::Attribute<CMessageRelay> CMessageRelay::kAttributes[] = {
     {21, &CMessageRelay::mSequential},
     {22, RWS::Into<&CMessageRelay::m_savedActive>},
     {23, RWS::Into<&CMessageRelay::m_savedNumActivations>},
-    {RWS::iMsgRunningTick, &CMessageRelay::HandleDelayTick},
+    {RWS::iMsgRunningTick, &CMessageRelay::HandleDelayTick, RWS::kAtTimes},
 };
 
 void CMessageRelay::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    Entity::HandleAttributes(packet);
     // Both: in turn, in an order that chance chooses once.
     if (mSequential && std::exchange(mPickRandom, false)) RandomShuffle();
 }

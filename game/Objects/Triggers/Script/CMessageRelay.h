@@ -11,7 +11,7 @@
 
 namespace Triggers {
 
-class CMessageRelay : public CBaseBehaviour {
+class CMessageRelay : public RWS::Entity<CMessageRelay, CBaseBehaviour> {
 public:
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
@@ -19,8 +19,9 @@ public:
 
 private:
     static constexpr int kSlots = 10;
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CMessageRelay> kAttributes[];
+    static const RWS::AttributeTable<CMessageRelay> kAttributes;
 
     void Enable();
     void Disable();

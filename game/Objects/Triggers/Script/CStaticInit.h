@@ -5,15 +5,12 @@
 
 namespace Triggers {
 
-class CStaticInit : public CBaseBehaviour {
+class CStaticInit : public RWS::Entity<CStaticInit, CBaseBehaviour> {
 public:
-    CStaticInit();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CStaticInit> kAttributes[];
+    static const RWS::AttributeTable<CStaticInit> kAttributes;
     void Tick();
 
     RWS::CEventId m_Msg_InitMessage;

@@ -10,7 +10,7 @@ namespace Triggers {
 const RWS::ClassId CTimeCounterTrigger::kClassId =
     RWS::CClassFactory::Registrar<CTimeCounterTrigger>("CTimeCounterTrigger");
 
-const RWS::Attribute<CTimeCounterTrigger> CTimeCounterTrigger::kAttributes[] = {
+const RWS::AttributeTable<CTimeCounterTrigger> CTimeCounterTrigger::kAttributes = {
     {0, &CTimeCounterTrigger::m_Msg_OnCountReached},
     {1, &CTimeCounterTrigger::m_Msg_Reset, &CTimeCounterTrigger::HandleReset},
     {2, &CTimeCounterTrigger::m_Msg_Activate, &CTimeCounterTrigger::Activate},
@@ -21,13 +21,8 @@ const RWS::Attribute<CTimeCounterTrigger> CTimeCounterTrigger::kAttributes[] = {
     {7, &CTimeCounterTrigger::mStopOnReset},
     {8, RWS::TextOrNull<&CTimeCounterTrigger::mDataName>},
     {9, &CTimeCounterTrigger::mDataValue},
-    {RWS::iMsgRunningTick, &CTimeCounterTrigger::Tick},
+    {RWS::iMsgRunningTick, &CTimeCounterTrigger::Tick, RWS::kAtTimes},
 };
-
-void CTimeCounterTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CTimeCounterTrigger::ReadRuns(const RWS::CAttributeCommand& command) {
     if (command.GetAs_bool()) SetLinked(RWS::iMsgRunningTick, true);

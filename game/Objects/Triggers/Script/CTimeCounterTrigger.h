@@ -9,15 +9,15 @@
 
 namespace Triggers {
 
-class CTimeCounterTrigger : public CBaseBehaviour {
+class CTimeCounterTrigger : public RWS::Entity<CTimeCounterTrigger, CBaseBehaviour> {
 public:
     void PostCreate(const RWS::CAttributePacket*) override { HandleReset(); }
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CTimeCounterTrigger> kAttributes[];
+    static const RWS::AttributeTable<CTimeCounterTrigger> kAttributes;
     void ReadRuns(const RWS::CAttributeCommand& command);
     void Tick(const RWS::MainLoop::sUpdateData& frame);
     void HandleReset();

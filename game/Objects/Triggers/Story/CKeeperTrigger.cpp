@@ -9,7 +9,7 @@ using UIComponents::KeeperData;
 
 const RWS::ClassId CKeeperTrigger::kClassId = RWS::CClassFactory::Registrar<CKeeperTrigger>("CKeeperTrigger");
 
-const RWS::Attribute<CKeeperTrigger> CKeeperTrigger::kAttributes[] = {
+const RWS::AttributeTable<CKeeperTrigger> CKeeperTrigger::kAttributes = {
     {0, &CKeeperTrigger::m_Msg_Trigger, &CKeeperTrigger::Show},
     {1, RWS::Choice<ktNum, &CKeeperTrigger::m_keeperType>},
     {2, RWS::TextOrNull<&CKeeperTrigger::m_panel, &KeeperData::pTitleID>},
@@ -17,13 +17,6 @@ const RWS::Attribute<CKeeperTrigger> CKeeperTrigger::kAttributes[] = {
     {4, RWS::Into<&CKeeperTrigger::m_voice>},
     {5, RWS::Into<&CKeeperTrigger::m_panel, &KeeperData::ScrollSpeed>},
 };
-
-void CKeeperTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CKeeperTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CKeeperTrigger::Show() {
     KeeperData panel = m_panel;

@@ -9,14 +9,12 @@ namespace Triggers {
 
 enum KeeperType { ktFizzwick, ktThrennOfEarth, ktThrennOfForest, ktThrennOfAir, ktThrennOfSea, ktNum };
 
-class CKeeperTrigger : public CBaseBehaviour {
+class CKeeperTrigger : public RWS::Entity<CKeeperTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CKeeperTrigger> kAttributes[];
+    static const RWS::AttributeTable<CKeeperTrigger> kAttributes;
     void Show();
 
     RWS::CEventId m_Msg_Trigger;

@@ -7,7 +7,6 @@
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/PauseManager/PauseManager.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Audio/Manager.h"
 #include "game/System/Core/Debug.h"
@@ -35,7 +34,7 @@ static bool ExistsInArchives(const char* movie) { return RWS::FileSystem::Exists
 
 const RWS::ClassId CMovieTrigger::kClassId = RWS::CClassFactory::Registrar<CMovieTrigger>("CMovieTrigger");
 
-const RWS::Attribute<CMovieTrigger> CMovieTrigger::kAttributes[] = {
+const RWS::AttributeTable<CMovieTrigger> CMovieTrigger::kAttributes = {
     {0, &CMovieTrigger::m_Msg_Trigger, &CMovieTrigger::HandleTrigger},
     {1, &CMovieTrigger::m_Msg_OnFinished},
     {2, &CMovieTrigger::ReadName4x3},
@@ -43,20 +42,12 @@ const RWS::Attribute<CMovieTrigger> CMovieTrigger::kAttributes[] = {
     {5, &CMovieTrigger::mStartBlack},
     {6, &CMovieTrigger::ReadEndFadeMode},
     {7, &CMovieTrigger::m_allowSkip},
-    {RWS::iMsgRenderPrepared, &CMovieTrigger::Update},
+    {RWS::iMsgRenderPrepared, &CMovieTrigger::Update, 0xFFFF},  // the movie lies under all else that is drawn there
     {RWS::iMsgDoRender, &CMovieTrigger::PauseUnderMenus},
-    {QueryMovieActive, &CMovieTrigger::AnswerActive},
+    {QueryMovieActive, "QueryMovieActive", &CMovieTrigger::AnswerActive},
 };
 
-CMovieTrigger::CMovieTrigger() {
-    LinkMsg(RWS::iMsgRenderPrepared, nullptr, 0xFFFF);  // the movie lies under all else that is drawn there
-    LinkMsg(RWS::iMsgDoRender);
-    RegisterMsg(QueryMovieActive, "QueryMovieActive", "");
-    LinkMsg(QueryMovieActive);
-}
-
 CMovieTrigger::~CMovieTrigger() {
-    UnRegisterMsg(QueryMovieActive);
     Triggers::Activator::SetGlobalEnabled(true);
     if (!mpMovieClip && !mReadyToTrigger) return;
     // It goes in the midst of its work: who has heard of the start must not wait for the end for ever.
@@ -66,11 +57,6 @@ CMovieTrigger::~CMovieTrigger() {
     Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
     gScreenFader.FadeIn(eFC_MovieTrigger, kMovieFadeSeconds);
     InputDevices::CWiiControlBehaviour::EnableAutoDisconnect(true);
-}
-
-void CMovieTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void CMovieTrigger::ReadEndFadeMode(const RWS::CAttributeCommand& command) {

@@ -17,20 +17,19 @@ namespace Movie {
 extern RWS::CEventId QueryMovieActive;  // a bool*, which only ever becomes true; valid while there is a trigger
 inline constexpr char sc_placeholderMovie[] = "placeholder.thp";
 
-class CMovieTrigger : public CBaseBehaviour {
+class CMovieTrigger : public RWS::Entity<CMovieTrigger, CBaseBehaviour> {
 public:
     enum EndFadeMode { efmNone, efmLeaveBlack, efmFadeIn, efmNum };
 
-    CMovieTrigger();
     ~CMovieTrigger() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
     static float GetMovieTimer() { return static_cast<float>(m_playData.TimeGoneMs()) / 1000; }  // for the subtitles
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CMovieTrigger> kAttributes[];
+    static const RWS::AttributeTable<CMovieTrigger> kAttributes;
     void ReadName4x3(const RWS::CAttributeCommand& command) {
         mpMovieName4x3 = ProcessMovieName(command.GetAs_char_ptr());
     }

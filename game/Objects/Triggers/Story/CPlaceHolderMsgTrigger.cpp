@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/PauseManager/PauseManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -14,24 +13,17 @@ namespace Triggers {
 const RWS::ClassId CPlaceHolderMsgTrigger::kClassId =
     RWS::CClassFactory::Registrar<CPlaceHolderMsgTrigger>("CPlaceHolderMsgTrigger");
 
-const RWS::Attribute<CPlaceHolderMsgTrigger> CPlaceHolderMsgTrigger::kAttributes[] = {
+const RWS::AttributeTable<CPlaceHolderMsgTrigger> CPlaceHolderMsgTrigger::kAttributes = {
     {0, &CPlaceHolderMsgTrigger::m_Msg_Trigger, &CPlaceHolderMsgTrigger::Open},
     {1, &CPlaceHolderMsgTrigger::m_Msg_OnFinished},
     {2, &CPlaceHolderMsgTrigger::m_MessageText},
-    {RWS::iMsgPausedTick, &CPlaceHolderMsgTrigger::Tick},
+    {RWS::iMsgPausedTick, &CPlaceHolderMsgTrigger::Tick, RWS::kAtTimes},
 };
 
 CPlaceHolderMsgTrigger::~CPlaceHolderMsgTrigger() {
     if (std::ranges::count(MessageBox::sMsgBoxList, m_MsgBox)) m_MsgBox->Close(true);
     ReleaseGame();
 }
-
-void CPlaceHolderMsgTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CPlaceHolderMsgTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CPlaceHolderMsgTrigger::Open() {
     constexpr float kShortestShow = 0.3f;  // seconds: a button that was meant for the game must not close it

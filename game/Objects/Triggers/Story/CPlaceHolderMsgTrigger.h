@@ -11,15 +11,14 @@ class CMsgBox;
 
 namespace Triggers {
 
-class CPlaceHolderMsgTrigger : public CBaseBehaviour {
+class CPlaceHolderMsgTrigger : public RWS::Entity<CPlaceHolderMsgTrigger, CBaseBehaviour> {
 public:
     ~CPlaceHolderMsgTrigger() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CPlaceHolderMsgTrigger> kAttributes[];
+    static const RWS::AttributeTable<CPlaceHolderMsgTrigger> kAttributes;
     void Open();
     void ReleaseGame();
     void Tick();

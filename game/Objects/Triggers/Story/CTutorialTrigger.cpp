@@ -8,18 +8,11 @@ namespace Triggers {
 
 const RWS::ClassId CTutorialTrigger::kClassId = RWS::CClassFactory::Registrar<CTutorialTrigger>("CTutorialTrigger");
 
-const RWS::Attribute<CTutorialTrigger> CTutorialTrigger::kAttributes[] = {
+const RWS::AttributeTable<CTutorialTrigger> CTutorialTrigger::kAttributes = {
     {0, &CTutorialTrigger::m_Msg_Trigger, &CTutorialTrigger::Show},
     {1, RWS::TextOrNull<&CTutorialTrigger::mp_bodyText>},
     {2, RWS::Into<&CTutorialTrigger::m_voice>},
 };
-
-void CTutorialTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void CTutorialTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void CTutorialTrigger::Show() {
     UIComponents::TutorialData hint{mp_bodyText};

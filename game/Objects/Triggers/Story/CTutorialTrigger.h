@@ -6,14 +6,12 @@
 
 namespace Triggers {
 
-class CTutorialTrigger : public CBaseBehaviour {
+class CTutorialTrigger : public RWS::Entity<CTutorialTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CTutorialTrigger> kAttributes[];
+    static const RWS::AttributeTable<CTutorialTrigger> kAttributes;
     void Show();
 
     RWS::CEventId m_Msg_Trigger;

@@ -8,18 +8,13 @@ namespace Triggers {
 
 const RWS::ClassId CUITrigger::kClassId = RWS::CClassFactory::Registrar<CUITrigger>("CUITrigger");
 
-const RWS::Attribute<CUITrigger> CUITrigger::kAttributes[] = {
+const RWS::AttributeTable<CUITrigger> CUITrigger::kAttributes = {
     {0, RWS::TextOrNull<&CUITrigger::m_key>},
     {1, &CUITrigger::m_unlockEvent, &CUITrigger::Unlock},
     {2, &CUITrigger::m_lockEvent, &CUITrigger::Lock},
     {3, &CUITrigger::m_tutorialEvent, &CUITrigger::StartTutorial},
     {4, &CUITrigger::m_tutorialEnded},
 };
-
-void CUITrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CUITrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsgAll(*this, msg, kAttributes); }
 

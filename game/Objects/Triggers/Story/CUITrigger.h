@@ -7,7 +7,7 @@
 
 namespace Triggers {
 
-class CUITrigger : public CBaseBehaviour {
+class CUITrigger : public RWS::Entity<CUITrigger, CBaseBehaviour> {
 public:
     // "StartTutorial". The trigger goes with its zone: who reports the end to it keeps a WeakPtr.
     struct sTutorialStartData {
@@ -15,13 +15,13 @@ public:
         CUITrigger* behaviour;
     };
 
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
     void SendTutorialCompletionMessage() { RWS::SendMsg(m_tutorialEnded); }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CUITrigger> kAttributes[];
+    static const RWS::AttributeTable<CUITrigger> kAttributes;
     void Unlock();
     void Lock();
     void StartTutorial();

@@ -3,7 +3,6 @@
 #include "game/Controllers/PadMsgs.h"
 #include "game/FMV/FMV.h"
 #include "game/Objects/Zone/CZoneManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/Graphics/FadeFX/CFadeManager.h"
@@ -15,7 +14,7 @@ static constexpr unsigned kFadeChannel = 0x10;
 
 const RWS::ClassId FMVTrigger::kClassId = RWS::CClassFactory::Registrar<FMVTrigger>("FMVTrigger");
 
-const RWS::Attribute<FMVTrigger> FMVTrigger::kAttributes[] = {
+const RWS::AttributeTable<FMVTrigger> FMVTrigger::kAttributes = {
     {0, &FMVTrigger::m_MsgRecvEnableFMV, &FMVTrigger::Begin},
     {1, &FMVTrigger::m_MsgSendEndOfFMV},
     {2, &FMVTrigger::m_pcFMVName},
@@ -24,16 +23,9 @@ const RWS::Attribute<FMVTrigger> FMVTrigger::kAttributes[] = {
     {7, &FMVTrigger::mFadeInTime},
     {8, &FMVTrigger::mFadeOutTime},
     {9, &FMVTrigger::mEasySkip},
-    {RWS::iMsgRunningTick, &FMVTrigger::Tick},
-    {RWS::iMsgPausedTick, &FMVTrigger::Tick},
+    {RWS::iMsgRunningTick, &FMVTrigger::Tick, RWS::kAtTimes},
+    {RWS::iMsgPausedTick, &FMVTrigger::Tick, RWS::kAtTimes},
 };
-
-void FMVTrigger::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
-void FMVTrigger::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void FMVTrigger::Begin() {
     EnableTicks(true);

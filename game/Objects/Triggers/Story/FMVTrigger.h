@@ -7,14 +7,12 @@
 
 namespace Triggers {
 
-class FMVTrigger : public CBaseBehaviour {
+class FMVTrigger : public RWS::Entity<FMVTrigger, CBaseBehaviour> {
 public:
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
-
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<FMVTrigger> kAttributes[];
+    static const RWS::AttributeTable<FMVTrigger> kAttributes;
     void Begin();
     void EnableTicks(bool enable);
     void Tick();

@@ -9,7 +9,7 @@ namespace RWS::Generic {
 
 const ClassId CDebugTools::kClassId = CClassFactory::Registrar<CDebugTools>("CDebugTools");
 
-const Attribute<CDebugTools> CDebugTools::kAttributes[] = {
+const AttributeTable<CDebugTools> CDebugTools::kAttributes = {
     {0, [](CDebugTools&, const auto& command) { smTimeModifier = command.GetAs_float(); }},
     {1, [](CDebugTools&, const auto& command) { smForcedDTime = command.GetAs_bool(); }},
     {2, 15, &CDebugTools::ReadSwitch},

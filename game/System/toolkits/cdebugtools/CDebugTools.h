@@ -17,7 +17,7 @@ public:
 
 private:
     static const ClassId kClassId;
-    static const Attribute<CDebugTools> kAttributes[];
+    static const AttributeTable<CDebugTools> kAttributes;
     void ReadSwitch(const CAttributeCommand& command);
     void ReadDrawing(const CAttributeCommand& command);
     void ReadChannel(const CAttributeCommand& command);

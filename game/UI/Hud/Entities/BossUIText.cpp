@@ -1,7 +1,6 @@
 #include "game/UI/Hud/Entities/BossUIText.h"
 
 #include "game/PauseManager/PauseManager.h"
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/Locale/Locale.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -13,7 +12,7 @@ static constexpr char kBossCardWindow[] = "boss_intro";
 
 const RWS::ClassId BossUIText::kClassId = RWS::CClassFactory::Registrar<BossUIText>("BossUIText");
 
-const RWS::Attribute<BossUIText> BossUIText::kAttributes[] = {
+const RWS::AttributeTable<BossUIText> BossUIText::kAttributes = {
     {0, &BossUIText::m_showMsg, &BossUIText::Show},
     {1, &BossUIText::m_onHideMsg},
     {2, &BossUIText::ReadName},
@@ -22,27 +21,15 @@ const RWS::Attribute<BossUIText> BossUIText::kAttributes[] = {
     {RWS::iMsgPausedTick, &BossUIText::Tick},
 };
 
-BossUIText::BossUIText() {
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(RWS::iMsgPausedTick);
-}
-
 // Nobody else would take the card away, or let the game go on.
 BossUIText::~BossUIText() {
     if (m_state == tsPlaying) Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
     if (m_state != tsInactive) Hide();
 }
 
-void BossUIText::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
-
 void BossUIText::ReadName(const RWS::CAttributeCommand& command) {
     m_bossNameStringID = Locale::FindString(command.GetAs_char_ptr());
 }
-
-void BossUIText::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void BossUIText::Show() {
     auto* windows = Plova::UIManager::GetInstance();

@@ -6,18 +6,16 @@
 
 namespace HUD {
 
-class BossUIText : public CBaseBehaviour {
+class BossUIText : public RWS::Entity<BossUIText, CBaseBehaviour> {
 public:
-    BossUIText();
     ~BossUIText() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
     enum TextState { tsInactive, tsPlaying, tsHiding };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<BossUIText> kAttributes[];
+    static const RWS::AttributeTable<BossUIText> kAttributes;
     void ReadName(const RWS::CAttributeCommand& command);
     void Show();
     void Tick(const RWS::MainLoop::sUpdateData& frame);

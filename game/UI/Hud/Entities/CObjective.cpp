@@ -1,26 +1,15 @@
 #include "game/UI/Hud/Entities/CObjective.h"
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 
 namespace HUD {
 
 const RWS::ClassId CObjective::kClassId = RWS::CClassFactory::Registrar<CObjective>("CObjective");
 
-const RWS::Attribute<CObjective> CObjective::kAttributes[] = {
+const RWS::AttributeTable<CObjective> CObjective::kAttributes = {
     {0, &CObjective::m_enableMsg, &CObjective::Enable},
     {1, &CObjective::m_disableMsg, &CObjective::Disable},
 };
-
-CObjective::CObjective() {
-    RegisterMsg(m_positionQuery, "Objective_GetPosition", "RwV3d*");
-    RegisterMsg(m_stateChanged, "Objective_BroadcastStateChange", "int");
-}
-
-void CObjective::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
 
 void CObjective::HandleEvents(RWS::CMsg& msg) {
     if (!(msg == m_positionQuery)) {

@@ -6,19 +6,19 @@
 
 namespace HUD {
 
-class CObjective : public CBaseBehaviour {
+class CObjective : public RWS::Entity<CObjective, CBaseBehaviour> {
 public:
-    CObjective();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<CObjective> kAttributes[];
+    static const RWS::AttributeTable<CObjective> kAttributes;
     void Enable();
     void Disable();
 
-    RWS::CEventId m_enableMsg, m_disableMsg, m_positionQuery, m_stateChanged;
+    RWS::CEventId m_enableMsg, m_disableMsg, m_positionQuery{"Objective_GetPosition", "RwV3d*"},
+        m_stateChanged{"Objective_BroadcastStateChange", "int"};
 };
 
 }  // namespace HUD

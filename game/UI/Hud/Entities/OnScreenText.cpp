@@ -13,7 +13,7 @@ namespace HUD {
 
 const RWS::ClassId OnScreenText::kClassId = RWS::CClassFactory::Registrar<OnScreenText>("OnScreenText");
 
-const RWS::Attribute<OnScreenText> OnScreenText::kAttributes[] = {
+const RWS::AttributeTable<OnScreenText> OnScreenText::kAttributes = {
     {0, &OnScreenText::m_enableMsg, &OnScreenText::FadeIn},
     {1, &OnScreenText::m_disableMsg, &OnScreenText::FadeOut},
     {2, 5, &OnScreenText::ReadBox},
@@ -24,14 +24,8 @@ const RWS::Attribute<OnScreenText> OnScreenText::kAttributes[] = {
     {RWS::iMsgRenderPrepared, &OnScreenText::Render},
 };
 
-OnScreenText::OnScreenText() : sFadeable(8), m_boundingRect{0, 0, sUILayout::DeviceWidth(), sUILayout::DeviceHeight()} {
-    LinkMsg(RWS::iMsgRenderPrepared);
-}
-
-void OnScreenText::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
-}
+OnScreenText::OnScreenText()
+    : sFadeable(8), m_boundingRect{0, 0, sUILayout::DeviceWidth(), sUILayout::DeviceHeight()} {}
 
 void OnScreenText::ReadBox(const RWS::CAttributeCommand& command) {
     constexpr float Font::BBox::*kParts[] = {&Font::BBox::x, &Font::BBox::y, &Font::BBox::w, &Font::BBox::h};
@@ -41,8 +35,6 @@ void OnScreenText::ReadBox(const RWS::CAttributeCommand& command) {
 void OnScreenText::ReadText(const RWS::CAttributeCommand& command) {
     m_text = Locale::FindString(command.GetAs_char_ptr());
 }
-
-void OnScreenText::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 void OnScreenText::Render() {
     if (!m_text) return;

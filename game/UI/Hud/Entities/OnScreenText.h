@@ -7,15 +7,14 @@
 
 namespace HUD {
 
-class OnScreenText : public CBaseBehaviour, public sFadeable {
+class OnScreenText : public RWS::Entity<OnScreenText, CBaseBehaviour>, public sFadeable {
 public:
     OnScreenText();
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<OnScreenText> kAttributes[];
+    static const RWS::AttributeTable<OnScreenText> kAttributes;
     void ReadBox(const RWS::CAttributeCommand& command);
     void ReadText(const RWS::CAttributeCommand& command);
     void FadeIn() { desiredAlpha = kOpaque; }

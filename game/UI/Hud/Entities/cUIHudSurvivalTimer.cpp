@@ -5,7 +5,6 @@
 #include <string>
 #include <utility>
 
-#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
@@ -28,7 +27,7 @@ static float TellSurvivalTime(eSurvivalTimeMsgMode mode, float seconds = 0) {
 const RWS::ClassId Clock::kClassId = RWS::CClassFactory::Registrar<Clock>("cUIHudSurvivalTimer");
 
 // Command 2 is a first time that nothing uses.
-const RWS::Attribute<Clock> Clock::kAttributes[] = {
+const RWS::AttributeTable<Clock> Clock::kAttributes = {
     {0, &Clock::m_startMsg, &Clock::Start},
     {1, &Clock::m_timeoutMsg},
     {3, [](Clock& self, const auto& command) { self.m_timeMax = static_cast<float>(command.GetAs_int()); }},
@@ -37,24 +36,17 @@ const RWS::Attribute<Clock> Clock::kAttributes[] = {
     {25, &Clock::m_resumeMsg, &Clock::Resume},
     {26, &Clock::m_ShowMsg, &Clock::Show},
     {27, &Clock::m_HideMsg, &Clock::Hide},
+    {"ArenaLose", &Clock::EndTrial, ""},
+    {"ArenaWin", &Clock::EndTrial, ""},
+    {RWS::iMsgRunningTick, &Clock::Tick},
 };
 
-Clock::cUIHudSurvivalTimer() {
-    LinkMsg(RWS::iMsgRunningTick);
-    ReplaceLinkedMsg(m_lostMsg, "ArenaLose", "");
-    ReplaceLinkedMsg(m_wonMsg, "ArenaWin", "");
-    RefreshText();
-}
+Clock::cUIHudSurvivalTimer() { RefreshText(); }
 
 Clock::~cUIHudSurvivalTimer() {
     TellSurvivalTime(eSurvivalTime_ResetToZero);
     TellSurvivalTime(eSurvivalTime_AddInitialToCurrent, m_time);
     Hide();
-}
-
-void Clock::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBaseBehaviour::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void Clock::ReadBonus(const RWS::CAttributeCommand& command) {
@@ -75,8 +67,6 @@ void Clock::PostCreate(const RWS::CAttributePacket*) {
 
 void Clock::HandleEvents(RWS::CMsg& msg) {
     RWS::AnswerMsgAll(*this, msg, kAttributes);
-    if (msg == m_lostMsg || msg == m_wonMsg) EndTrial();
-    if (msg == RWS::iMsgRunningTick && msg.pData) Tick(*static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData));
     for (const AddTimeMsg& bonus : m_addTimeMsg) {
         if (!(msg == bonus.msg)) continue;
         AddTime(static_cast<float>(bonus.time));

@@ -11,11 +11,10 @@
 
 namespace UIComponents {
 
-class cUIHudSurvivalTimer : public CBaseBehaviour {
+class cUIHudSurvivalTimer : public RWS::Entity<cUIHudSurvivalTimer, CBaseBehaviour> {
 public:
     cUIHudSurvivalTimer();
     ~cUIHudSurvivalTimer() override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleEvents(RWS::CMsg& msg) override;
 
@@ -28,8 +27,9 @@ private:
         int time = 0;  // seconds
     };
 
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<cUIHudSurvivalTimer> kAttributes[];
+    static const RWS::AttributeTable<cUIHudSurvivalTimer> kAttributes;
     void ReadBonus(const RWS::CAttributeCommand& command);
     void Start() { Resume(), Show(); }
     void Pause() { m_isRunning = false; }
@@ -44,7 +44,7 @@ private:
     bool m_visible = false, m_isRunning = false;
     float m_time = 0, m_timeMax = FLT_MAX;
     int m_displayedSeconds = -1;
-    RWS::CEventId m_startMsg, m_pauseMsg, m_resumeMsg, m_ShowMsg, m_HideMsg, m_timeoutMsg, m_wonMsg, m_lostMsg;
+    RWS::CEventId m_startMsg, m_pauseMsg, m_resumeMsg, m_ShowMsg, m_HideMsg, m_timeoutMsg;
     AddTimeMsg m_addTimeMsg[10];
 };
 

@@ -13,7 +13,7 @@ static void IntoStatic(cUIParameters&, const RWS::CAttributeCommand& command) {
 
 const RWS::ClassId cUIParameters::kClassId = RWS::CClassFactory::Registrar<cUIParameters>("cUIParameters");
 
-const RWS::Attribute<cUIParameters> cUIParameters::kAttributes[] = {
+const RWS::AttributeTable<cUIParameters> cUIParameters::kAttributes = {
     {0, IntoStatic<s_minDist>},
     {1, IntoStatic<s_minDistFade>},
     {2, IntoStatic<s_maxDist>},

@@ -21,7 +21,7 @@ public:
 
 private:
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<cUIParameters> kAttributes[];
+    static const RWS::AttributeTable<cUIParameters> kAttributes;
 };
 
 }  // namespace HUD

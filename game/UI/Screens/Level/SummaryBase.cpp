@@ -21,7 +21,6 @@
 
 SummaryBase::SummaryBase(const char* window, const char* xaml, const char* debugSwitch)
     : m_window(window), m_xaml(xaml) {
-    RegisterMsg(m_closed, "SummaryScreenClosed", "const RwChar*");
     LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(RWS::iMsgPausedTick);
     using RWS::DebugMenu::Add;

@@ -63,7 +63,7 @@ private:
 
     const char* const m_xaml;
     RWS::AssetTracker::CAssetList* mpPlovaAssets = nullptr;
-    RWS::CEventId m_closed;
+    RWS::CEventId m_closed{"SummaryScreenClosed", "const RwChar*"};
     bool mbActive = false;
     bool mbReceivedShowMessage = false;
     bool mbAwaitingFadeOut = false;

@@ -49,7 +49,6 @@ static void WatchForCode(bool watch) {
 
 CDiveziVaroze::CDiveziVaroze()
     : WiiUIScreen("DiveziVaroze", "UI_MainMap.xaml", EScreen_Main, EScreen_FrontEndDisabled, false) {
-    RegisterMsg(m_summaryClosedMsg, "SummaryScreenClosed", "const RwChar*");
     ReplaceLinkedMsg(m_buttonPressedMsg, "UIMapButtonPressed");
     LinkMsg(ZoneMsg::ZoneDeactivate);
     if constexpr (kDeveloper) AddDebugEntries();
@@ -57,7 +56,6 @@ CDiveziVaroze::CDiveziVaroze()
 
 CDiveziVaroze::~CDiveziVaroze() {
     UI::DumpAssets(mpPlovaAssets);
-    UnRegisterMsg(m_summaryClosedMsg);
 }
 
 bool CDiveziVaroze::IsWide() {

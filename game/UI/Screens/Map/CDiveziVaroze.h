@@ -193,7 +193,7 @@ private:
     const char* m_nextInfoPanel = "";  // its storyboard
     bool mbCancelOptionButtonCallBack = false;
     sButtonStateInfo mButtonStatesStory[kNumLocations], mButtonStatesTT[eTT_Num];
-    RWS::CEventId m_summaryClosedMsg, m_buttonPressedMsg;
+    RWS::CEventId m_summaryClosedMsg{"SummaryScreenClosed", "const RwChar*"}, m_buttonPressedMsg;
     eStoryLevels mLatestDisplayedLevel = eStory_FirstLevel;
     bool m_transition = false;
     E_LocationType m_popUpType = E_Story;  // of the card that was opened last

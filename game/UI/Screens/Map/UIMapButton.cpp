@@ -32,7 +32,7 @@ static const CDiveziVaroze* GetMapOfButtons() {
 
 const RWS::ClassId UIMapButton::kClassId = RWS::CClassFactory::Registrar<UIMapButton>("UIMapButton");
 
-const RWS::Attribute<UIMapButton> UIMapButton::kAttributes[] = {
+const RWS::AttributeTable<UIMapButton> UIMapButton::kAttributes = {
     {0, &UIMapButton::mpButtonName},
     {1, &UIMapButton::mpButtonMsgString},
     {2, &UIMapButton::ReadLocationType},
@@ -42,14 +42,8 @@ const RWS::Attribute<UIMapButton> UIMapButton::kAttributes[] = {
     {RWS::iMsgRunningTick, &UIMapButton::UpdateIcon},
     {RWS::iMsgRunningPostTick, &UIMapButton::EndTick},
     {Cursor::MapButtonReceiveClickMsg, &UIMapButton::OnPointerClick},
+    {"GetMapButtonByName", &UIMapButton::AnswerName, "sGetMapButtonInfo*"},
 };
-
-UIMapButton::UIMapButton(const RWS::CAttributePacket& packet) : CBasicAnimatedObject(packet) {
-    for (const auto* id : {&RWS::iMsgRunningPreTick, &RWS::iMsgRunningPostTick, &Cursor::MapButtonReceiveClickMsg}) {
-        LinkMsg(*id);
-    }
-    ReplaceLinkedMsg(m_getByNameMsg, "GetMapButtonByName", "sGetMapButtonInfo*");
-}
 
 UIMapButton::~UIMapButton() { DestroyAllPhysicsObjects(); }
 
@@ -57,11 +51,6 @@ UIMapButton* UIMapButton::Find(const char* name) {
     sGetMapButtonInfo info{name};
     RWS::SendMsg("GetMapButtonByName", &info);
     return info.pButton;
-}
-
-void UIMapButton::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBasicAnimatedObject::HandleAttributes(packet);
-    RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
 }
 
 void UIMapButton::ReadLocationType(const RWS::CAttributeCommand& command) {
@@ -88,12 +77,6 @@ void AddPointerSphere(Physics::CPhysicsObjectsHolder& holder, const RwMatrix& pl
 
 void UIMapButton::CreateDefaultCollider() {
     if (mbAcceptsMouseOver) AddPointerSphere(*this, *GetMatrix(), scButtonScale);
-}
-
-void UIMapButton::HandleEvents(RWS::CMsg& msg) {
-    CBasicAnimatedObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
-    if (msg == m_getByNameMsg) AnswerName(msg);
 }
 
 void UIMapButton::AnswerName(RWS::CMsg& msg) {

@@ -24,7 +24,7 @@ struct sGetMapButtonInfo {
 // Gives a holder without a body the one that the pointer hits.
 void AddPointerSphere(Physics::CPhysicsObjectsHolder& holder, const RwMatrix& place, float radius);
 
-class UIMapButton : public CBasicAnimatedObject, public Physics::CPhysicsObjectsHolder {
+class UIMapButton : public RWS::Entity<UIMapButton, CBasicAnimatedObject>, public Physics::CPhysicsObjectsHolder {
 public:
     enum eLocationType : uint32_t {
         eLT_Forest,
@@ -39,13 +39,11 @@ public:
         eLT_TTLava,
     };
 
-    explicit UIMapButton(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     ~UIMapButton() override;
     static UIMapButton* Find(const char* name);  // or null
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
-    void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void GetCursorDebugInfo(Cursor::SelectRequest* request) override;
 
     void OnButtonPressed();  // nothing unless the map is waiting for a choice
@@ -61,8 +59,9 @@ public:
     void SetAllowButtonsDetection(bool allow) { mbAcceptsMouseOver = allow; }
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<UIMapButton> kAttributes[];
+    static const RWS::AttributeTable<UIMapButton> kAttributes;
     static inline bool smbButtonWasHighlighted = false;
     static inline RWS::WeakPtr<Audio::EventSource> smHighlightAudioHandle;
 
@@ -76,7 +75,6 @@ private:
     void RefreshMouseOver();
     void UpdateIconSizeAndDepth();
 
-    RWS::CEventId m_getByNameMsg;
     const char *mpButtonName = "", *mpButtonMsgString = "";
     eLocationType mLocationType = eLT_Forest;
     bool mFixIconSize = true, mbAcceptsMouseOver = false, mbAllowChangeState = true;

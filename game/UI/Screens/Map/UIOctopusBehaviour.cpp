@@ -18,17 +18,13 @@ namespace Animation {
 const RWS::ClassId UIOctopusBehaviour::kClassId =
     RWS::CClassFactory::Registrar<UIOctopusBehaviour>("UIOctopusBehaviour");
 
-const RWS::Attribute<UIOctopusBehaviour> UIOctopusBehaviour::kAttributes[] = {
+const RWS::AttributeTable<UIOctopusBehaviour> UIOctopusBehaviour::kAttributes = {
     {RWS::iMsgRunningTick, &UIOctopusBehaviour::UpdateCreature},
     {Cursor::MapButtonReceiveClickMsg, &UIOctopusBehaviour::OnButtonPressed},
 };
 
-UIOctopusBehaviour::UIOctopusBehaviour(const RWS::CAttributePacket& packet) : CBasicAnimatedObject(packet) {
-    LinkMsg(Cursor::MapButtonReceiveClickMsg);
-}
-
 void UIOctopusBehaviour::HandleAttributes(const RWS::CAttributePacket& packet) {
-    CBasicAnimatedObject::HandleAttributes(packet);
+    Entity::HandleAttributes(packet);
     RWS::ForAllResources(packet, [this](const RWS::CResource& resource) {
         if (mEffectHandle || !UTILS::StringsEqualCI(resource.GetName(), "user@example.com")) return;
         mEffectHandle = Effects::SFXManager::Instance()->AddFirstType(&resource.GetId());
@@ -43,11 +39,6 @@ void UIOctopusBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
 void UIOctopusBehaviour::CreateDefaultCollider() {
     constexpr float kRadius = 5;
     AddPointerSphere(*this, *GetMatrix(), kRadius);
-}
-
-void UIOctopusBehaviour::HandleEvents(RWS::CMsg& msg) {
-    CBasicAnimatedObject::HandleEvents(msg);
-    RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 void UIOctopusBehaviour::GetCursorDebugInfo(Cursor::SelectRequest* request) {

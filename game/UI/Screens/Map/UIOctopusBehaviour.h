@@ -7,20 +7,21 @@
 
 namespace Animation {
 
-class UIOctopusBehaviour : public CBasicAnimatedObject, public Physics::CPhysicsObjectsHolder {
+class UIOctopusBehaviour : public RWS::Entity<UIOctopusBehaviour, CBasicAnimatedObject>,
+                           public Physics::CPhysicsObjectsHolder {
 public:
-    explicit UIOctopusBehaviour(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     ~UIOctopusBehaviour() override { DestroyAllPhysicsObjects(); }
 
     void PostCreate(const RWS::CAttributePacket* packet) override;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void GetCursorDebugInfo(Cursor::SelectRequest* request) override;
     void OnButtonPressed();
 
 private:
+    friend Entity;
     static const RWS::ClassId kClassId;
-    static const RWS::Attribute<UIOctopusBehaviour> kAttributes[];
+    static const RWS::AttributeTable<UIOctopusBehaviour> kAttributes;
 
     void CreateDefaultCollider();
     RwMatrix GetHeadMatrix() const;

@@ -49,7 +49,7 @@ void Stop() {
     EnableHomeMenu(eHBB_BootSequence);
 }
 
-const RWS::Attribute<CBootSequence> CBootSequence::kAttributes[] = {
+const RWS::AttributeTable<CBootSequence> CBootSequence::kAttributes = {
     {RWS::iMsgRunningTick, &CBootSequence::Update},
     {RWS::iMsgPausedTick, &CBootSequence::Update},
     {RWS::iMsgRenderPrepared, &CBootSequence::Render},

@@ -71,7 +71,7 @@ private:
     bool IsCurrentScreenDone(bool accepted, float seconds);
     void StopCurrentScreen();
 
-    static const RWS::Attribute<CBootSequence> kAttributes[];
+    static const RWS::AttributeTable<CBootSequence> kAttributes;
 
     RWS::AssetTracker::CAssetList* mPlovaAssets = nullptr;
     int mScreen = 0;  // a row of the table
