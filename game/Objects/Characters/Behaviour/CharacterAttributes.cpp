@@ -30,7 +30,7 @@ void ReadShotName(Shot& shot, const Command& command) {
 void ReadInvincible(Character& self, const Command& command) { self.SetInvincible(command.GetAs_bool()); }
 
 // Its own kind of shot, in the character's section.
-constexpr RWS::Attribute<Shot> kShotAttributes[] = {
+const RWS::Attribute<Shot> kShotAttributes[] = {
     {14, ReadShotName<&Shot::mProjSFXName>},
     {15, ReadShotName<&Shot::mExplodeSFXName>},
     {18, ReadShotName<&Shot::mProjHitCueName>},
