@@ -8,9 +8,11 @@
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "libs/VuxAI/NavMesh/AIWorldImage.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "tests/game/CharacterGame.h"
 #include "tests/game/RealDiscGame.h"
+#include "tools/assets/NavigationWriter.h"
 
 using namespace Characters;
 
@@ -200,7 +202,16 @@ TEST_F(Character, KeepsTheFirstThreeItemSpawnersThatAnswer) {
             Send(*static_cast<CEventHandler*>(msg.pData), "Spawning::ItemSpawnerRef",
                  static_cast<Spawning::CItemSpawner*>(&spawner));
     };
-    Add(Figure("foe").Text(58, "Drops")).SpawnItemsWithRegisteredSpawners();
+    auto& foe = Add(Figure("foe").Text(58, "Drops"));
+
+    assets::NavigationWriter ground;
+    ground.meshes = {{"ground", {{{NVec3(-5, 0, -5), NVec3(0, 0, 5), NVec3(5, 0, -5)}}}}};
+    const std::vector<uint8_t> file = ground.Write();
+    AIHeader* world = AI::ReadAIWorld(std::span(file).subspan(12));
+    AI::Manager::Instance()->SetAIData(world);
+    foe.SpawnItemsWithRegisteredSpawners();
+    AI::Manager::Instance()->ClearAIData();
+    AI::DestroyAIWorld(world);
     for (int i = 0; i < 4; ++i) EXPECT_EQ(spawners[i].isAsked, i < 3) << i;
 }
 
