@@ -25,8 +25,8 @@
 #include "game/UI/Hud/UI_Manager.h"
 #include "platform/rw/world/RpAtomic.h"
 #include "platform/rw/world/RpClump.h"
-#include "tests/game/Game.h"
 #include "tests/game/PhysicsWorld.h"
+#include "tests/game/RealDiscGame.h"
 
 namespace {
 
@@ -37,12 +37,9 @@ constexpr uint16_t kJump = WPAD_BUTTON_A, kMelee = WPAD_BUTTON_B, kSwap = WPAD_B
 constexpr int8_t kFullStick = 96;
 constexpr float kTick = 1 / 30.0f;
 
-class Players : public Game {
+class Players : public RealDiscGame {
 protected:
-    Players() {
-        host::Options options = host::options();
-        options.disc.clear();
-        host::start(options);
+    Players() : RealDiscGame(false) {
         for (const int port : {0, 1}) host::remote(port).connected = host::remote(port).nunchuk = true;
         Open();
         RWS::StartUp::BootZone("EnForest11");

@@ -13,9 +13,7 @@ namespace {
 class TriggerHeroes : public TriggerStage {
 protected:
     TriggerHeroes() {
-        host::Options options = host::options();
-        options.disc.clear();
-        host::start(options);
+        PutRealDisc();
         for (const int port : {0, 1}) host::remote(port).connected = host::remote(port).nunchuk = true;
 
         m_steps["join"] = [] {

@@ -10,11 +10,14 @@
 #include "game/UI/UIScreenManager.h"
 #include "tests/game/ZoneGame.h"
 
-extern "C" size_t __sanitizer_get_current_allocated_bytes();
-
 using Cmd = CZoneCmd;
 
-extern "C" size_t __sanitizer_get_current_allocated_bytes();  // tests always run under the sanitizer
+extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
+
+// 0 without the sanitizer, which alone counts them.
+static size_t AllocatedBytes() {
+    return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0;
+}
 
 class ZoneChange : public ZoneGame {
 protected:
@@ -149,7 +152,7 @@ TEST_F(ZoneChange, ToWhatIsNoZoneLeadsBackToTheMenu) {
 
 TEST_F(ZoneChange, LeavesNothingBehind) {
     struct State {
-        size_t bytes = __sanitizer_get_current_allocated_bytes();
+        size_t bytes = AllocatedBytes();
         RWS::MsgCounters msgs = RWS::GetMsgCounters();
         RWS::AssetTracker::Counters assets = RWS::AssetTracker::GetCounters();
         uint32_t resources = RWS::CResourceManager::GetCount();
@@ -206,9 +209,11 @@ TEST_F(ZoneChange, GivesBackTheMemoryOfWhatItReadAhead) {
     putOnDisc("EnForest12", std::string(kSize, 'x'));
     Zones().LoadZoneAsync(Zones().AddTransition("EnForest12", nullptr, nullptr, nullptr, nullptr));
     while (Zones().WaitingForNextZoneLoad()) Frames();
-    const size_t before = __sanitizer_get_current_allocated_bytes();
+    const size_t before = AllocatedBytes();
     Zones().ClearPreLoadData();
-    EXPECT_LE(__sanitizer_get_current_allocated_bytes() + kSize, before);
+    if (before) {
+        EXPECT_LE(AllocatedBytes() + kSize, before);
+    }
 }
 
 TEST_F(ZoneChange, QuitsToTheMap) {

@@ -3,9 +3,9 @@
 
 namespace {
 
-class Remotes : public Machine {
+class HostRemotes : public Machine {
 protected:
-    Remotes() {
+    HostRemotes() {
         s_heard.clear();
         WPADInit();
         KPADInit();
@@ -37,7 +37,7 @@ private:
     static inline std::string s_heard;
 };
 
-TEST_F(Remotes, ReportConnectionsBeforeExtensions) {
+TEST_F(HostRemotes, ReportConnectionsBeforeExtensions) {
     EXPECT_EQ(heard(), "connect 0 0; extension 0 1 format 0; ");
     host::remote(0).nunchuk = false;
     EXPECT_EQ(heard(), "extension 0 0 format 0; ");
@@ -50,7 +50,7 @@ TEST_F(Remotes, ReportConnectionsBeforeExtensions) {
     EXPECT_NE(WPADProbe(1, nullptr), 0);
 }
 
-TEST_F(Remotes, GiveWhatTheDevicesHave) {
+TEST_F(HostRemotes, GiveWhatTheDevicesHave) {
     host::Remote& remote = host::remote(0);
     remote.buttons = WPAD_BUTTON_A | WPAD_BUTTON_Z;
     remote.pointing = true;
@@ -91,7 +91,7 @@ TEST_F(Remotes, GiveWhatTheDevicesHave) {
     EXPECT_EQ(KPADRead(0, status, 8), 0);
 }
 
-TEST_F(Remotes, TheSystemsSwitchKeepsTheMotorStill) {
+TEST_F(HostRemotes, TheSystemsSwitchKeepsTheMotorStill) {
     WPADControlMotor(0, WPAD_MOTOR_START);
     EXPECT_TRUE(host::remote(0).motor);
     WPADControlMotor(0, WPAD_MOTOR_STOP);
