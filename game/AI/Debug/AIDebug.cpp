@@ -116,7 +116,7 @@ void EnableControllerHighlighting(bool enable) {
 void OnSelectedCharacterUpdate() {}
 
 void RegisterStateTransition(const CStateMachine& machine, const Transition& transition, const State& state) {
-    machine.GetOwner()->mAiStateHistory.Add({state.GetName(), transition.GetName()});
+    machine.GetOwner()->GetDebugging().mAiStateHistory.Add({state.GetName(), transition.GetName()});
 }
 
 void AStarDebugSetStartAndGoal(cCustomNavFilter* filter, AINavMesh* mesh, AINavCell* start, AINavCell* goal) {

@@ -6,6 +6,7 @@
 #include "game/Objects/IGC/CIGCCamera.h"
 #include "game/Objects/IGC/IGCUtils.h"
 #include "game/Objects/IGC/cIGCStream.h"
+#include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"

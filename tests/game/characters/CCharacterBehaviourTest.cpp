@@ -8,10 +8,12 @@
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "libs/VuxAI/NavMesh/AIWorldImage.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "tests/game/CharacterGame.h"
 #include "tests/game/Near.h"
 #include "tests/game/RealDiscGame.h"
+#include "tools/assets/NavigationWriter.h"
 
 using namespace Characters;
 
@@ -48,21 +50,21 @@ TEST_F(Character, BeginsOnItsFeetAndAnnouncesItselfOnce) {
         Frames();
     }
     EXPECT_TRUE(foe.JumpToState("BeenHit1"));
-    EXPECT_TRUE(foe.mBeingHit);
+    EXPECT_TRUE(foe.IsBeingHit());
     Frames(20);
     EXPECT_EQ(StateName() + TakeLog(), "IDLE");
-    EXPECT_FALSE(foe.mBeingHit);
+    EXPECT_FALSE(foe.IsBeingHit());
     EXPECT_EQ(Graph().GetData<float>("CurrentHealth"), 10);
 }
 
 TEST_F(Character, ItsSpawnerHasTheLastWord) {
+    for (const char* message : {"Own", "Spawners"}) Hear(message);
     Packet figure = Figure("foe", Type(9)).U32(1, 1).Text(7, "Own").Text(35, "Mortal").U32(54, 2);
     figure.Section("CBaseSpawner").Text(1, "STEP").Text(3, "Spawners").Flag(5, true).Text(18, "Rage").Real(19, 3);
     auto& foe = Add(figure);
     EXPECT_EQ(foe.GetCharacterType(), E_CharacterFilter_Enemy);
     EXPECT_FALSE(foe.GetPhysicsController()->IsPushable());
     EXPECT_FALSE(foe.GetLaser(0));
-    EXPECT_STREQ(foe.mMsgDeathStart.GetName(), "Spawners");
     EXPECT_EQ(StateName(), "STEP");
     EXPECT_EQ(Graph().GetData<float>("Rage"), 3);
     Send(foe, "Characters::DestroySelf");
@@ -70,6 +72,7 @@ TEST_F(Character, ItsSpawnerHasTheLastWord) {
     RWS::SendMsg("Mortal");
     Send(foe, "Characters::DestroySelf");
     EXPECT_FALSE(foe.IsAlive());
+    EXPECT_EQ(TakeLog(), "Spawners ");
 }
 
 TEST_F(Character, ItsKindChoosesItsTriggersAndItsSide) {
@@ -151,7 +154,7 @@ TEST_F(Character, JumpsAsHighAsItsDataSays) {
     for (const bool window : {false, true}) {
         Graph().SetData(Graph().mAttackWindowSDO, window);
         hero.StartJump();
-        EXPECT_EQ(hero.IsSet(hero.mJumpSDO), window);
+        EXPECT_EQ(Graph().GetData("DoJump"), window);
     }
 }
 
@@ -191,29 +194,41 @@ TEST_F(Character, EachPurposeHasItsOwnFilter) {
 }
 
 TEST_F(Character, KeepsTheFirstThreeItemSpawnersThatAnswer) {
-    const RWS::CAttributePacket none;
-    using Spawner = Spawning::CItemSpawner;
-    Spawner spawners[] = {Spawner(none), Spawner(none), Spawner(none), Spawner(none)};
+    static const RWS::CAttributePacket kNone;
+    struct Spawner : Spawning::CItemSpawner {
+        Spawner() : CItemSpawner(kNone) {}
+        void HandleEvents(RWS::CMsg&) override { isAsked = true; }
+        bool isAsked = false;
+    } spawners[4];
     Hear("Drops");
     m_onMessage = [&](RWS::CMsg& msg) {
         for (auto& spawner : spawners)
-            Send(*static_cast<CEventHandler*>(msg.pData), "Spawning::ItemSpawnerRef", &spawner);
+            Send(*static_cast<CEventHandler*>(msg.pData), "Spawning::ItemSpawnerRef",
+                 static_cast<Spawning::CItemSpawner*>(&spawner));
     };
-    const auto& foe = Add(Figure("foe").Text(58, "Drops"));
-    for (int slot = 0; slot < 3; ++slot)
-        EXPECT_EQ(foe.mRegisteredItemSpawner[slot].GetNativePointer(), &spawners[slot]);
+    auto& foe = Add(Figure("foe").Text(58, "Drops"));
+
+    assets::NavigationWriter ground;
+    ground.meshes = {{"ground", {{{NVec3(-5, 0, -5), NVec3(0, 0, 5), NVec3(5, 0, -5)}}}}};
+    const std::vector<uint8_t> file = ground.Write();
+    AIHeader* world = AI::ReadAIWorld(std::span(file).subspan(12));
+    AI::Manager::Instance()->SetAIData(world);
+    foe.SpawnItemsWithRegisteredSpawners();
+    AI::Manager::Instance()->ClearAIData();
+    AI::DestroyAIWorld(world);
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(spawners[i].isAsked, i < 3) << i;
 }
 
 TEST_F(Character, ASwimmerDoesNotLand) {
     auto& hero = Settled(Figure("hero", kSea));
     hero.SetUnderWater(true);
-    EXPECT_FALSE(hero.IsSet(hero.mUnderWaterSDO));
-    hero.Set(hero.mLandedSDO, false);
+    EXPECT_FALSE(Graph().GetData("UnderWater"));
+    Graph().SetData("Landed", false);
     for (const bool swims : {true, false}) {
         hero.DoSwimming(swims, false);
         hero.JumpLanded();
-        EXPECT_NE(hero.IsSet(hero.mLandedSDO), swims);
-        EXPECT_EQ(hero.mSmartInteractingFlags != 0, swims);
+        EXPECT_NE(Graph().GetData("Landed"), swims);
+        EXPECT_EQ(hero.IsSmartInteracting(), swims);
     }
 }
 
@@ -334,16 +349,15 @@ TEST_F(Character, ACutsceneCarriesItAndGivesItBack) {
 
 TEST_F(Character, DestroyEndsItsLifeWithoutABlow) {
     Hear("Gone");
-    auto& foe = Settled(Figure("foe").Text(8, "Gone"));
+    auto& foe = Settled(Figure("foe").Text(8, "Gone").Real(4, 0).Real(5, 0));
     const RWS::WeakPtr weak(&foe);
-    foe.Set(foe.mDestroySDO, true);
+    Graph().SetData("Destroy", true);
     Frames(2);
     EXPECT_TRUE(foe.IsState(PlayState_Dead));
     EXPECT_TRUE(foe.IsDying());
     EXPECT_FALSE(foe.IsAlive());
     EXPECT_FALSE(foe.GetAIController()->IsEnabled());
     EXPECT_FALSE(foe.GetPhysicsController()->IsActive());
-    foe.State_Next();
     Frames(2);
     EXPECT_EQ(TakeLog(), "Gone ");
     EXPECT_FALSE(weak);

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <string>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/NearestTargets.h"
 #include "game/Objects/Generic/Laser.h"
@@ -274,11 +275,11 @@ TEST_F(Pond, WhoseGraphAllowsItDivesInFromTheBank) {
         Place({-8, 0, -39.2f});
         Frames(30);
         Hero().SetTurnDirection({0, 0, -1});
-        Hero().Set(Hero().mDiveBlockedSDO, blocked);
+        Hero().GetStateMachine()->SetData("DiveBlocked", blocked);
         EXPECT_EQ(pond.OnInteract(Interaction::GetInteractionContext(&Hero()), {}), !blocked);
     }
     EXPECT_TRUE(Hero().IsSwimming());
-    EXPECT_FALSE(Hero().IsSet(Hero().mForceSwimmingSDO));
+    EXPECT_FALSE(Hero().GetStateMachine()->GetData("ForceSwim"));
 }
 
 TEST_F(Pond, WaterDrownsFoesAndLetsGoOfTheDead) {

@@ -1,5 +1,6 @@
 // Scripts that are added to the first zone of the real disc, and met by its heroes and remotes.
 #include "game/Controllers/PadMsgs.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Players.h"

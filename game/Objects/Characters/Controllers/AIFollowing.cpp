@@ -106,7 +106,7 @@ bool CAIController::StepAside(const CAIController& leader) {
     SetDestination(GetWorldPos(ground.p_navMesh, best));
     SetControlState(csMoveTo);
     m_followed = m_followWalk = true;
-    m_pOwner->mMovementSpeedModifier = 1;
+    m_pOwner->SetMovementSpeedModifier(1);
     return true;
 }
 
@@ -127,10 +127,10 @@ void CAIController::Follow(const CAIController& leader) {
 
     if (distance >= near) {
         const float behind = std::min((distance - near) / (kHurriesMostAt - near), 1.0f);
-        m_pOwner->mAnimSpeed = 1 + behind * behind;
+        m_pOwner->SetAnimationSpeed(1 + behind * behind);
     } else if (!IsJumping()) {
         const float share = distance / near;
-        m_pOwner->mMovementSpeedModifier = share * (2 - share);
+        m_pOwner->SetMovementSpeedModifier(share * (2 - share));
     }
     if (m_pOwner->IsJumping() || m_pOwner->IsFalling()) SetControlState(csMoveTo);
 }

@@ -2,6 +2,7 @@
 
 #include "game/Controllers/PadMsgs.h"
 #include "game/Controllers/Wii/CWiiControlBehaviour.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEffects/CPlayerRing.h"

@@ -77,7 +77,7 @@ void CPlayerController::OnHotSwap(ButtonMessage message) {
     if (message != InputDevices::bmPressed) return;
     const bool busy = (m_pOwner->IsJumping() && !m_pOwner->IsSwimming()) || m_pOwner->IsDying() ||
                       m_pOwner->GetAttackType() == eAtk_Super ||
-                      (m_pOwner->mSmartInteractingFlags & Interaction::eSO_UpThrustTeleport);
+                      m_pOwner->IsSmartInteracting(Interaction::eSO_UpThrustTeleport);
     if (!busy) SetOwner(CycleSwitchTarget());
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/Controllers/Wii/CWiiControlBehaviour.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
@@ -30,7 +31,7 @@ void CPlayerController::Update(float seconds) {
     ProcessActionsInOrder();
     mNearInteractiveObject = nullptr;
     if (m_bIsCharging) mProjectileChargeTimer += seconds;
-    if (m_pOwner) m_pOwner->Set(m_pOwner->m_projectileChargeTimeSDO, mProjectileChargeTimer);
+    if (m_pOwner) m_pOwner->SetProjectileChargeTime(mProjectileChargeTimer);
     UpdateRing(seconds);
     UpdateAura(seconds);
 }
@@ -51,7 +52,7 @@ void CPlayerController::Steer(float seconds) {
         mStickPos = {};
         magnitude = 0;
     }
-    m_pOwner->m_stickMag = magnitude;
+    m_pOwner->SetStickMagnitude(magnitude);
 
     NVec3 direction = GetCamerafiedStick();
     direction.y = 0;
