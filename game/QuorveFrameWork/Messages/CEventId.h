@@ -27,7 +27,7 @@ public:
         std::swap(m_held, other.m_held);
         return *this;
     }
-    ~CEventId() {
+    constexpr ~CEventId() {
         if (m_held) Release();
     }
 
