@@ -6,7 +6,7 @@
 //     lean X Z SECONDS                runs towards a place that he won't reach: against a block, or an arm
 //     face X Z                        turns on the spot
 //     strike RANGE                    goes to the nearest enemy within the range, and strikes once
-//     press B, hold B, release B      buttons are called as in input scripts
+//     press B, hold B, release B      buttons are called as in platform/host/Script.cpp
 //     stick X Y, point X Y            until further notice; who points presses a mouse's buttons
 //     rest SECONDS
 //     roam SEED SECONDS               plays at random, and must never be stuck, out of the picture or in the dark

@@ -8,7 +8,7 @@
 //         ...
 //     };
 //
-//     const RWS::ClassId CDoor::kClassId = RWS::CClassFactory::Registrar<CDoor>("CDoor");
+//     const RWS::ClassId CDoor::kClassId = RWS::CClassFactory::Registrar<CDoor>("CDoor");  // CClassFactory.h
 //
 //     const RWS::AttributeTable<CDoor> CDoor::kAttributes = {
 //         // What the data says. A command has one row; those without are ignored.
@@ -28,14 +28,15 @@
 //     };
 //
 // A class without a place in the world has RWS::CHearingEntity in place of CBaseBehaviour, and one that comes from no
-// stream RWS::CEventHandler, without kClassId.
+// stream RWS::CEventHandler, without kClassId. One with a model has CClumpBehaviour, which wants the packet:
+// `explicit CDoor(const RWS::CAttributePacket& packet) : Entity(packet) {}`.
 //
 // An answer takes what it needs: `void Open()`, `void Ask(RWS::CMsg& msg)`, or, of the frame's messages,
 // `void Tick(const RWS::MainLoop::sUpdateData& frame)`. When two rows have the same message, the first acts.
 //
 // A class that has more to do overrides HandleAttributes or HandleEvents and calls Entity's in it. With AnswerMsgAll in
 // HandleEvents all rows of a message act, from the top. Messages that are only sent are members that know their name:
-// `RWS::CEventId m_slammed{"DoorSlammed"}`.
+// `RWS::CEventId m_slammed{"DoorSlammed"}`, for `RWS::SendMsg(m_slammed)`; another class hears it by its name.
 //
 // The row of a message with a payload ends with its format: {0, &CDoor::m_knock, &CDoor::Open, "CCharacterBehaviour*"}.
 // AttributeReaders.h has the rows for enumerations, arrays, parts of members and texts that may be missing.
