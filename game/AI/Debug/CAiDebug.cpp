@@ -17,17 +17,11 @@ static size_t StepWithCross(size_t index, size_t count) {
     return (index + count + DebugLib::ButtonPressed(DebugLib::btDn) - DebugLib::ButtonPressed(DebugLib::btUp)) % count;
 }
 
-CAiDebug::CAiDebug() {
-    RegisterMsg(m_characterIsDead, "MsgCharacterIsDead", "CCharacterBehaviour*");
-    LinkMsg(m_characterIsDead);
-}
+const RWS::AttributeTable<CAiDebug> CAiDebug::kAttributes = {
+    {"MsgCharacterIsDead", &CAiDebug::OnCharacterIsDead, "CCharacterBehaviour*"},
+};
 
-CAiDebug::~CAiDebug() {
-    UnLinkMsg(m_characterIsDead);
-    UnRegisterMsg(m_characterIsDead);
-}
-
-void CAiDebug::HandleEvents(RWS::CMsg& msg) {
+void CAiDebug::OnCharacterIsDead(RWS::CMsg& msg) {
     for (const CAIController* known : {m_pSelectedController, m_pHighlightedController}) {
         if (known && known->GetOwner() == msg.pData) RegisterDeath(known);
     }

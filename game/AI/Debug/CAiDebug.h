@@ -8,6 +8,7 @@
 
 #include "game/AI/AIDebug.h"
 #include "game/AI/ColourPulse.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "libs/VuxAI/NavMesh/AILocation.h"
 #include "libs/VuxAI/Pathfinder/PathObserver.h"
@@ -36,16 +37,13 @@ inline constexpr const char* sc_debugMenuStrings[Debug::dbgCount - Debug::dbgDia
 
 DebugLib::Col GetCol(float phase);  // blue that brightens and fades once in each whole unit
 
-class CAiDebug final : public RWS::CEventHandler {
+class CAiDebug final : public RWS::Entity<CAiDebug, RWS::CEventHandler> {
 public:
     using CAIController = Characters::CAIController;
     using Col = DebugLib::Col;
     static constexpr float kTextSize = 12, kMarkerRadius = 0.25f, kAboveGround = 0.05f;
 
     // Switches, the pointer and the selected character's menu: CAiDebug.cpp.
-    CAiDebug();
-    ~CAiDebug() override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void Update(float seconds);
     void Render();
     bool& AccessDebugSwitch(Debug::DebugSwitch which) { return m_debugSwitches[which]; }
@@ -68,6 +66,9 @@ public:
 
 private:
     // CAiDebug.cpp
+    friend Entity;
+    static const RWS::AttributeTable<CAiDebug> kAttributes;
+    void OnCharacterIsDead(RWS::CMsg& msg);
     void UpdateControllerHighlighting();
     void UpdateSelectDiagnosticUnit(float seconds);
     void UpdateUnitMenu(float seconds);
@@ -92,7 +93,6 @@ private:
     bool m_debugSwitches[Debug::dbgCount] = {};
     float m_padOverrideTime = 0;
     std::vector<RwMatrix> m_matrixArrays;
-    RWS::CEventId m_characterIsDead;
 
     CAIController* m_pSelectedController = nullptr;
     Debug::ColourPulse m_selectedColour{{255, 128, 128, 255}, {255, 64, 64, 64}, 2};

@@ -21,24 +21,19 @@ static bool ListsContext(const std::vector<CCharacterInteractionContext*>& list,
     return false;
 }
 
-CInteractiveObject::CInteractiveObject(const RWS::CAttributePacket& packet) : CInteractIcon(packet) {
-    LinkMsg(Characters::MsgCharacterIsDead);
-    LinkMsg(ZoneMsg::ZoneDeactivate);
-}
+const RWS::AttributeTable<CInteractiveObject> CInteractiveObject::kAttributes = {
+    {Characters::MsgCharacterIsDead, &CInteractiveObject::Forget},
+    {ZoneMsg::ZoneDeactivate, &CInteractiveObject::DismissAll},
+};
 
 void CInteractiveObject::HandleAttributes(const RWS::CAttributePacket& packet) {
     CInteractIcon::HandleAttributes(packet);
     CCharacterFilter::HandleAttributes(packet);
 }
 
-void CInteractiveObject::HandleEvents(RWS::CMsg& msg) {
-    CInteractIcon::HandleEvents(msg);
-    if (msg == Characters::MsgCharacterIsDead) {
-        Forget(static_cast<Characters::CCharacterBehaviour*>(msg.pData));
-    } else if (msg == ZoneMsg::ZoneDeactivate) {
-        DismissPrevious(true);
-        m_prevInteractiveObjects.clear();
-    }
+void CInteractiveObject::DismissAll() {
+    DismissPrevious(true);
+    m_prevInteractiveObjects.clear();
 }
 
 void CInteractiveObject::CreateDefaultCollider() {
@@ -120,8 +115,8 @@ void CInteractiveObject::DismissPrevious(bool alsoWhoStays) {
     }
 }
 
-void CInteractiveObject::Forget(Characters::CCharacterBehaviour* dead) {
-    Context* context = GetInteractionContext(dead);
+void CInteractiveObject::Forget(RWS::CMsg& death) {
+    Context* context = GetInteractionContext(static_cast<Characters::CCharacterBehaviour*>(death.pData));
     Dismiss(context);
     std::erase(m_prevInteractiveObjects, context);
     std::erase(m_currInteractingObjects, context);

@@ -18,13 +18,12 @@
 
 namespace Interaction {
 
-class CInteractiveObject : public CInteractIcon, public Characters::CCharacterFilter {
+class CInteractiveObject : public RWS::Entity<CInteractiveObject, CInteractIcon>, public Characters::CCharacterFilter {
 public:
     using Context = CCharacterInteractionContext;
 
-    explicit CInteractiveObject(const RWS::CAttributePacket& packet);
+    using Entity::Entity;
     void HandleAttributes(const RWS::CAttributePacket& packet) override;
-    void HandleEvents(RWS::CMsg& msg) override;
     void CreateDefaultCollider() override;  // a sphere of radius 1, also beside other bodies
     unsigned InteractIconNumInteractors() const override;
     unsigned InteractIconNumPotentialInteractors() const override { return m_numPotentialInteractors; }
@@ -58,10 +57,13 @@ protected:
     unsigned m_numPotentialInteractors = 0;  // contact points of the latest step, of all who pass the filter
 
 private:
+    friend Entity;
     static const RWS::ClassId pCInteractiveObjectClassID;
+    static const RWS::AttributeTable<CInteractiveObject> kAttributes;
     void Dismiss(Context* context);
     void DismissPrevious(bool alsoWhoStays);
-    void Forget(Characters::CCharacterBehaviour* dead);
+    void Forget(RWS::CMsg& death);
+    void DismissAll();
 
     std::vector<Context*> m_admitted;  // whose OnInteractionStopped is still to come
 };

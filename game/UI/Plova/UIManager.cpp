@@ -1,4 +1,5 @@
 #include "game/UI/Plova/UIManager.h"
+#include "game/QuorveFrameWork/Messages/MsgSet.h"
 
 #include <algorithm>
 #include <memory>
@@ -44,14 +45,11 @@ namespace {
 
 constexpr uint16_t kDrawPriority = 4;  // over the scene, under pointers and notices
 
-constexpr struct {
-    RWS::CEventId& id;
-    const char* name;
-} kButtonMessages[] = {
-    {MsgButtonOnClick, "MsgButtonOnClick"},
-    {MsgButtonOnRelease, "MsgButtonOnRelease"},
-    {MsgButtonOnBack, "MsgButtonOnBack"},
-    {MsgButtonOnNav, "MsgButtonOnNav"},
+constexpr RWS::NamedMsg kButtonMessages[] = {
+    {MsgButtonOnClick, "MsgButtonOnClick", "const RwChar*"},
+    {MsgButtonOnRelease, "MsgButtonOnRelease", "const RwChar*"},
+    {MsgButtonOnBack, "MsgButtonOnBack", "const RwChar*"},
+    {MsgButtonOnNav, "MsgButtonOnNav", "const RwChar*"},
 };
 
 bool LiesWithin(const UIObject* object, const UIObject* ancestor) {
@@ -88,7 +86,7 @@ void UIManager::DestroyInstance() {
 UIManager::UIManager()
     : m_screenWidth(static_cast<float>(gREVCurrentEFBWidth)), m_screenHeight(static_cast<float>(gREVCurrentEFBHeight)) {
     s_instance = this;
-    for (const auto& [id, name] : kButtonMessages) RegisterMsg(id, name, "const RwChar*");
+    RWS::RegisterMsgs(kButtonMessages);
     LinkMsg(RWS::iMsgRunningTick);
     LinkMsg(RWS::iMsgPausedTick);
     LinkMsg(RWS::iMsgRenderPrepared, nullptr, kDrawPriority);
@@ -97,7 +95,7 @@ UIManager::UIManager()
 
 UIManager::~UIManager() {
     ReleaseAssets();  // they remove their windows as they go
-    for (const auto& [id, name] : kButtonMessages) UnRegisterMsg(id);
+    RWS::UnRegisterMsgs(kButtonMessages);
     UI::CSubtitleManager::Release();
     Font::SetPixelShape(1);
     s_instance = nullptr;

@@ -24,43 +24,7 @@ namespace Characters {
 
 namespace {
 
-RWS::CEventId s_startFMA, s_saveGame, s_loadGame, s_queryCursor, s_getTargetInfo, s_cameraAlpha;
-RWS::CEventId s_cutsceneStart, s_cutsceneSkip, s_cutsceneEnd;
-
-// Every character holds one registration of each, so that it needs none of their senders.
-constexpr struct {
-    RWS::CEventId& id;
-    const char *name, *format;
-    bool linked = true;
-} kHeldMessages[] = {
-    {s_startFMA, "StartFMAEvent", "RwBool", false},
-    {GetPlayer, "GetPlayer", "sPlayerInfo*"},
-    {GetPlayerCharacter, "GetPlayerCharacter", "sPlayerInfo*", false},  // heroes link it
-    {InflictDamageEvent, "InflictDamageEvent", "void"},
-    {ThrowProjectile, "ThrowProjectile", ""},
-    {ThrowProjectileType, "ThrowProjectileType", ""},
-    {RainingAttackProjectileType, "RainingAttackProjectileType", ""},
-    {Spawning::ItemSpawnerRef, "Spawning::ItemSpawnerRef", ""},
-    {s_saveGame, "MsgSaveGameData", nullptr},
-    {s_loadGame, "MsgLoadGameData", nullptr},
-    {s_queryCursor, "QueryCursorSend", "SelectRequest"},
-    {s_getTargetInfo, "SelectGetTargetInfoEvent", "SelectGetTargetInfo"},
-    {s_cutsceneStart, "IGCStart", "IGCInfo*"},
-    {s_cutsceneEnd, "IGCEnd", "IGCInfo*"},
-    {s_cutsceneSkip, "IGCSkip", "IGCInfo*"},
-    {s_cameraAlpha, Camera::CameraAlphaUpdateStr, ""},
-};
-constexpr const RWS::CEventId* kLinkedMessages[] = {&GetPositionEvent,
-                                                    &MsgCharacterIsDead,
-                                                    &ZoneMsg::ZoneDeactivate,
-                                                    &ZoneMsg::ZoneActivate,
-                                                    &SetSDOEvent,
-                                                    &FMASetState,
-                                                    &MovieStart,
-                                                    &MovieEnd,
-                                                    &RWS::iMsgRunningTick,
-                                                    &Physics::iMsgPhysicsTick,
-                                                    &Physics::iMsgPhysicsPostTick};
+RWS::CEventId s_startFMA;
 
 constexpr uint32_t kNamedByData = 0;  // read with the attributes; here they are only answered
 constexpr float kDestroyDamage = 10000, kCheatDamage = 100;
@@ -73,43 +37,47 @@ const RWS::Attribute<CCharacterBehaviour> CCharacterBehaviour::kAnswers[] = {
     {Physics::iMsgPhysicsPostTick, &CCharacterBehaviour::OnPhysicsPostTick},
     {ZoneMsg::ZoneActivate, &CCharacterBehaviour::OnZoneActivate},
     {ZoneMsg::ZoneDeactivate, &CCharacterBehaviour::OnZoneDeactivate},
-    {GetPlayer, &CCharacterBehaviour::OnGetPlayer},
-    {GetPlayerCharacter, &CCharacterBehaviour::OnGetPlayerCharacter},
-    {GetCharacterBehaviour, &CCharacterBehaviour::OnGetCharacter},
+    {GetPlayer, "GetPlayer", &CCharacterBehaviour::OnGetPlayer, "sPlayerInfo*"},
+    {GetPlayerCharacter, &CCharacterBehaviour::OnGetPlayerCharacter, RWS::kAtTimes},  // heroes hear it
+    {GetPlayerCharacter, "GetPlayerCharacter", "sPlayerInfo*"},
+    {GetCharacterBehaviour, &CCharacterBehaviour::OnGetCharacter, RWS::kDirectly},
     {MsgCharacterIsDead, &CCharacterBehaviour::OnCharacterIsDead},
     {kNamedByData, &CCharacterBehaviour::m_MakeMortalMessage, &CCharacterBehaviour::OnMakeMortal},
     {kNamedByData, &CCharacterBehaviour::m_MakeImmortalMessage, &CCharacterBehaviour::OnMakeImmortal},
     {kNamedByData, &CCharacterBehaviour::m_DespawnMessage, &CCharacterBehaviour::Suicide},
-    {GetBoneMatrixWorldEvent, &CCharacterBehaviour::OnGetBoneMatrix},
+    {GetBoneMatrixWorldEvent, &CCharacterBehaviour::OnGetBoneMatrix, RWS::kDirectly},
     {SetSDOEvent, &CCharacterBehaviour::OnSetVariable},
     {FMASetState, &CCharacterBehaviour::OnSetState},
-    {InflictDamageEvent, &CCharacterBehaviour::OnInflictDamage},
-    {s_cutsceneStart, &CCharacterBehaviour::OnCutsceneStart},
-    {s_cutsceneSkip, &CCharacterBehaviour::OnCutsceneSkip},
-    {s_cutsceneEnd, &CCharacterBehaviour::OnCutsceneEnd},
+    {InflictDamageEvent, "InflictDamageEvent", &CCharacterBehaviour::OnInflictDamage, "void"},
+    {"IGCStart", &CCharacterBehaviour::OnCutsceneStart, "IGCInfo*"},
+    {"IGCSkip", &CCharacterBehaviour::OnCutsceneSkip, "IGCInfo*"},
+    {"IGCEnd", &CCharacterBehaviour::OnCutsceneEnd, "IGCInfo*"},
     {GetPositionEvent, &CCharacterBehaviour::OnGetPosition},
-    {GetCCharacterBehaviourEvent, &CCharacterBehaviour::OnGetCharacterInWord},
-    {Characters::ThrowProjectile, &CCharacterBehaviour::OnThrow},
-    {ThrowProjectileType, &CCharacterBehaviour::OnThrowType},
-    {RainingAttackProjectileType, &CCharacterBehaviour::OnRainingAttack},
-    {OnStartedJump, &CCharacterBehaviour::OnJump},
-    {OnStartedDoubleJump, &CCharacterBehaviour::OnDoubleJump},
-    {Spawning::ItemSpawnerRef, &CCharacterBehaviour::OnItemSpawner},
-    {DestroySelf, &CCharacterBehaviour::OnDestroySelf},
-    {s_getTargetInfo, &CCharacterBehaviour::OnGetTargetInfo},
-    {s_cameraAlpha, &CCharacterBehaviour::OnCameraAlpha},
+    {GetCCharacterBehaviourEvent, &CCharacterBehaviour::OnGetCharacterInWord, RWS::kDirectly},
+    {Characters::ThrowProjectile, "ThrowProjectile", &CCharacterBehaviour::OnThrow},
+    {ThrowProjectileType, "ThrowProjectileType", &CCharacterBehaviour::OnThrowType},
+    {RainingAttackProjectileType, "RainingAttackProjectileType", &CCharacterBehaviour::OnRainingAttack},
+    {OnStartedJump, &CCharacterBehaviour::OnJump, RWS::kDirectly},
+    {OnStartedDoubleJump, &CCharacterBehaviour::OnDoubleJump, RWS::kDirectly},
+    {Spawning::ItemSpawnerRef, "Spawning::ItemSpawnerRef", &CCharacterBehaviour::OnItemSpawner},
+    {DestroySelf, &CCharacterBehaviour::OnDestroySelf, RWS::kDirectly},
+    {"SelectGetTargetInfoEvent", &CCharacterBehaviour::OnGetTargetInfo, "SelectGetTargetInfo"},
+    {Camera::CameraAlphaUpdateStr, &CCharacterBehaviour::OnCameraAlpha},
+    // For the graph and the mind, which hear what he hears.
+    {MovieStart},
+    {MovieEnd},
+    {"MsgSaveGameData", {}},
+    {"MsgLoadGameData", {}},
+    {"QueryCursorSend", {}, "SelectRequest"},
+    {s_startFMA, "StartFMAEvent", "RwBool"},  // only kept
 };
 
 void CCharacterBehaviour::LinkCharacterMessages() {
-    for (const auto& [id, name, format, linked] : kHeldMessages) {
-        RegisterMsg(id, name, format);
-        if (linked) LinkMsg(id);
-    }
-    for (const RWS::CEventId* id : kLinkedMessages) LinkMsg(*id);
+    for (const auto& row : kAnswers) row.Begin(*this);
 }
 
 void CCharacterBehaviour::UnRegisterCharacterMessages() {
-    for (const auto& held : kHeldMessages) UnRegisterMsg(held.id);
+    for (const auto& row : kAnswers) row.End();
 }
 
 void CCharacterBehaviour::HandleEvents(RWS::CMsg& msg) {

@@ -70,24 +70,20 @@ SFXManager* SFXManager::Instance() {
     return m_Instance;
 }
 
+const RWS::AttributeTable<SFXManager> SFXManager::kAttributes = {
+    {RWS::iMsgRunningPostTick, &SFXManager::Tick, 0},  // when the owners stand where they will be seen
+    {ZoneMsg::ZoneDeactivate, &SFXManager::Reset},
+    {ZoneMsg::ZoneActivate, &SFXManager::DumpMissingResources},
+    {SFXManagerInitializedMsg, "SFXManagerInitializedMsg"},
+};
+
 SFXManager::SFXManager() {
-    LinkMsg(RWS::iMsgRunningPostTick, nullptr, 0);  // when the owners stand where they will be seen
-    LinkMsg(ZoneMsg::ZoneDeactivate);
-    LinkMsg(ZoneMsg::ZoneActivate);
-    RegisterMsg(SFXManagerInitializedMsg, "SFXManagerInitializedMsg", "");
     RWS::CResourceManager::SetLoadedHook([](RWS::CResource* resource) { m_Instance->CacheSFX(resource); });
 }
 
 SFXManager::~SFXManager() {
     RWS::CResourceManager::SetLoadedHook(nullptr);
     Initialize(nullptr);
-    UnRegisterMsg(SFXManagerInitializedMsg);
-}
-
-void SFXManager::HandleEvents(RWS::CMsg& msg) {
-    if (msg == RWS::iMsgRunningPostTick) Tick();
-    if (msg == ZoneMsg::ZoneDeactivate) Initialize(nullptr);
-    if (msg == ZoneMsg::ZoneActivate) DumpMissingResources();
 }
 
 void SFXManager::Tick() {

@@ -12,6 +12,7 @@
 #pragma once
 
 #include "game/Objects/Effects/Instances/SFX_instance.h"
+#include "game/QuorveFrameWork/Entities/AttributeTable.h"
 #include "game/System/toolkits/math/NVec3.h"
 
 struct RwCamera;
@@ -23,7 +24,7 @@ namespace Effects {
 
 extern RWS::CEventId SFXManagerInitializedMsg;  // nobody sends it
 
-class SFXManager : public RWS::CEventHandler {
+class SFXManager : public RWS::Entity<SFXManager, RWS::CEventHandler> {
 public:
     static constexpr int kMaxResources = 256, kMaxTypes = 256, kMaxInstances = 96, kReservedInstances = 16;
 
@@ -31,7 +32,6 @@ public:
     static void Release();
     static SFXManager* Instance();  // null, with a report, before Create
     static bool Exists() { return m_Instance != nullptr; }
-    void HandleEvents(RWS::CMsg& msg) override;
 
     // Types. Equal ones are one, and they stay while their resource does. A resource that is missing or no bundle has
     // no animations; only the second form answers null for it.
@@ -114,6 +114,9 @@ public:
     int mNextSFXForPlayer = 0;  // so many more instances may take a reserved slot
 
 private:
+    friend Entity;
+    static const RWS::AttributeTable<SFXManager> kAttributes;
+    void Reset() { Initialize(nullptr); }
     struct Order;
 
     SFXManager();

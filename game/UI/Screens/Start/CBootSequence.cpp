@@ -36,7 +36,6 @@ static sLangEntry sLangTable[] = {
 
 static constexpr float kLangSeconds = 5;
 static CBootSequence* s_sequence = nullptr;
-static RWS::CEventId s_movieEnded;
 
 void Start() {
     Stop();
@@ -53,22 +52,17 @@ const RWS::AttributeTable<CBootSequence> CBootSequence::kAttributes = {
     {RWS::iMsgRunningTick, &CBootSequence::Update},
     {RWS::iMsgPausedTick, &CBootSequence::Update},
     {RWS::iMsgRenderPrepared, &CBootSequence::Render},
-    {s_movieEnded, &CBootSequence::Next},
+    {"Ended", &CBootSequence::Next},
 };
 
 CBootSequence::CBootSequence() {
     FullScreenEffects::SetGammaDisableFlags(FullScreenEffects::kGammaOffForBootSequence);
-    LinkMsg(RWS::iMsgRenderPrepared);
-    LinkMsg(RWS::iMsgRunningTick);
-    LinkMsg(RWS::iMsgPausedTick);
-    ReplaceLinkedMsg(s_movieEnded, "Ended");
     mPlovaAssets = RWS::FileSystem::StreamFile("BootAssets");
     StartCurrentScreen();
 }
 
 CBootSequence::~CBootSequence() {
     s_sequence = nullptr;
-    UnRegisterMsg(s_movieEnded);
     if (cTable[mScreen].mMode == eMode_PlovaStoryboard) StopCurrentScreen();
     if (auto* startup = RWS::AssetTracker::FindList("Startup"); startup && startup->IsLocked()) {
         startup->SetLock(false);
@@ -77,8 +71,6 @@ CBootSequence::~CBootSequence() {
     UI::DumpAssets(mPlovaAssets);
     FullScreenEffects::ClrGammaDisableFlags(FullScreenEffects::kGammaOffForBootSequence);
 }
-
-void CBootSequence::HandleEvents(RWS::CMsg& msg) { RWS::AnswerMsg(*this, msg, kAttributes); }
 
 const sLangEntry* CBootSequence::GetNunchuckScreenInfo(Locale::eLocaleID locale) {
     for (const sLangEntry& entry : sLangTable) {

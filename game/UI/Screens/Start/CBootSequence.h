@@ -53,11 +53,10 @@ struct sLangEntry {
 void Start();
 void Stop();  // for the program's end
 
-class CBootSequence : public RWS::CEventHandler {
+class CBootSequence : public RWS::Entity<CBootSequence, RWS::CEventHandler> {
 public:
     CBootSequence();
     ~CBootSequence() override;
-    void HandleEvents(RWS::CMsg& msg) override;
 
     static const sLangEntry* GetNunchuckScreenInfo(Locale::eLocaleID locale);  // null for a language without a row
 
@@ -71,6 +70,7 @@ private:
     bool IsCurrentScreenDone(bool accepted, float seconds);
     void StopCurrentScreen();
 
+    friend Entity;
     static const RWS::AttributeTable<CBootSequence> kAttributes;
 
     RWS::AssetTracker::CAssetList* mPlovaAssets = nullptr;
