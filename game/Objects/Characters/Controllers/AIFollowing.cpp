@@ -10,8 +10,9 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
+#include "game/System/toolkits/math/MathUtils.h"
 #include "game/misc/Rand.h"
-#include "libs/VuxAI/NavMesh/AINavMesh.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace Characters {
 
@@ -48,15 +49,18 @@ void CAIController::SetFollowing(CCharacterBehaviour* leader) {
     SetControlState(csIdle);
 }
 
-void CAIController::DoFollowPlayer(float) {
+void CAIController::DoFollowPlayer(float seconds) {
     if (!m_pOwner) return;
     if (!m_pFollow) {
         ChooseLeader();
     } else if (m_isStuck) {
         ChangeLeader();
     }
-    if (m_pFollow) return Follow(*m_pFollow->GetAIController());
-    if (!IsJumping() && !IsJumpPending()) SetControlState(csIdle);
+    if (m_pFollow) {
+        const CAIController& leader = *m_pFollow->GetAIController();
+        if (!MakeWay(leader, seconds)) Follow(leader);
+    } else if (!IsJumping() && !IsJumpPending())
+        SetControlState(csIdle);
 }
 
 void CAIController::ChooseLeader() {
@@ -86,32 +90,41 @@ static void DrawLeash(const NVec3& follower, const NVec3& leader) {
     for (const NVec3& end : {from, to}) DebugLib::Sphere(end, kKnot, DebugLib::g_colYellow);
 }
 
-// Two in one body can't be told apart: he goes on to the next cell, away from a hero who stands where he does.
-bool CAIController::StepAside(const CAIController& leader) {
-    const AILocation& ground = GetCurrentAILocation();
-    if (!ground.p_navCell) return false;
-    const NVec3 apart = GetPos() - leader.GetPos();
-    const AINavCell* best = nullptr;
-    float most = 0;
-    for (const uint16_t link : ground.p_navCell->links) {
-        if (link == AINavCell::kBorder) continue;
-        const AINavCell& cell = ground.p_navMesh->GetCells()[link];
-        if (cell.flags & (AINavCell::kWater | AINavCell::kHazard | AINavCell::kNoRespot)) continue;
-        const float away = AI::Level(GetWorldPos(ground.p_navMesh, &cell) - GetPos()).DotProduct(apart);
-        if (best && away <= most) continue;
-        best = &cell;
-        most = away;
+static bool IsSafe(const NVec3& place) {
+    AILocation there;
+    return AI::GetPositionOnNavMesh(&there, place, AI::kDefaultTolerance) &&
+           !(there.p_navCell->flags & AINavCell::kHazard);
+}
+
+// Two in one body can't be told apart, and who stands before the view hides whom the player looks for. So he leaves the
+// stretch between the hero and the view, and the one that the hero is about to run.
+bool CAIController::MakeWay(const CAIController& leader, float seconds) {
+    constexpr float kRoom = 1.2f, kBeforeTheView = 2.4f, kAhead = 2.5f;
+    if (IsJumping() || IsJumpPending() || m_pOwner->IsFalling()) return false;
+    NVec3 forward, right;
+    m_pOwner->GetMovementBasisVectors(forward, right);
+    const NVec3 apart = AI::Level(GetPos() - leader.GetPos()), facing = leader.GetFacing();
+    for (const NVec3& stretch :
+         {AI::Vec2dToPoint(forward, {}) * kBeforeTheView, facing * (kAhead * leader.GetOwner()->GetMovementSpeed())}) {
+        const float length = std::max(stretch.SquaredLength(), RWS::Utils::kShortestRange);
+        NVec3 aside = apart - stretch * std::clamp(apart.DotProduct(stretch) / length, 0.0f, 1.0f);
+        if (aside.SquaredLength() >= kRoom * kRoom) continue;
+        if (aside == NVec3()) aside = {facing.z, 0, -facing.x};
+        aside.Normalize();
+        if (!IsSafe(GetPos() + aside)) aside = -aside;
+        if (!IsSafe(GetPos() + aside)) continue;
+        m_followed = true;
+        m_followWalk = false;
+        SetDestination(GetPos());
+        SetControlState(csGoTo);
+        DoSeek(seconds, GetPos() + aside, kSteeringRate);
+        return true;
     }
-    if (!best) return false;
-    SetDestination(GetWorldPos(ground.p_navMesh, best));
-    SetControlState(csMoveTo);
-    m_followed = m_followWalk = true;
-    m_pOwner->mMovementSpeedModifier = 1;
-    return true;
+    return false;
 }
 
 void CAIController::Follow(const CAIController& leader) {
-    constexpr float kRoom = 1.2f, kWalksWithin = 3, kRunsBeyond = 5, kHurriesMostAt = 20;
+    constexpr float kWalksWithin = 3, kRunsBeyond = 5, kHurriesMostAt = 20;
     if (AI::Debug::IsDebugSwitchActive(this, AI::Debug::dbgDiagShowFollowers)) DrawLeash(GetPos(), leader.GetPos());
     const AILocation& ground = leader.GetLastValidAILocation();
     SetDestination(ground.p_navCell ? ground.GetCenter() : leader.GetPos());
@@ -119,8 +132,7 @@ void CAIController::Follow(const CAIController& leader) {
     const float distance = std::sqrt(DistanceSq2D(leader)), near = GetFollowDistanceMin(&leader);
     const bool hasArrived = distance < near && !IsJumping() && !IsJumpPending() && !m_pOwner->IsFalling() &&
                             leader.GetOwner()->GetMovementSpeed() == 0;
-    const bool stands = m_controlState == csIdle ? distance <= near : hasArrived;
-    if (stands && distance < kRoom && StepAside(leader)) return;
+    const bool stands = m_controlState == csMoveTo ? hasArrived : distance <= near;
     SetControlState(stands ? csIdle : csMoveTo);
     m_followed = true;
     m_followWalk = !IsJumping() && (m_followWalk ? distance <= kRunsBeyond : distance < kWalksWithin);

@@ -114,24 +114,44 @@ NVec3 CAIController::TurnToward(const NVec3& direction, float rate, float second
     return turned;
 }
 
+static bool HasRoom(const CAIController& self, const NVec3& way) {
+    constexpr float kStep = 0.6f, kClearance = 0.2f;
+    return AI::Manager::Instance()->LineOfSight2d(self.GetCurrentAILocation().p_navMesh, self.GetPos(),
+                                                  self.GetPos() + way * kStep, kClearance);
+}
+
 // Who is held up by others tries one way after another to get by, but none that a border bars. Two who meet head on
 // begin to the same side. Before a thing it pushes on, until it counts as stuck.
 static NVec3 Sidestep(const CAIController& self, const NVec3& ahead, float secondsHeldUp) {
-    constexpr float kPatience = 0.4f, kEachTry = 0.3f, kElbowRoom = 1.2f, kStep = 0.6f, kClearance = 0.2f;
+    constexpr float kPatience = 0.4f, kEachTry = 0.3f, kElbowRoom = 1.2f;
     constexpr float kDegrees[] = {60, -60, 120, -120, 180};
     if (secondsHeldUp <= kPatience || GenerateRepulsion(&self, nullptr, kElbowRoom) == NVec3()) return ahead;
-    const NVec3 here = self.GetPos();
-    AINavMesh* mesh = self.GetCurrentAILocation().p_navMesh;
     int tried = TruncToInt((secondsHeldUp - kPatience) / kEachTry) % std::ssize(kDegrees);
     NVec3 way = ahead;
     for (const float degrees : kDegrees) {
         NVec3 aside = ahead;
         aside.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(degrees));
-        const bool isFree = AI::Manager::Instance()->LineOfSight2d(mesh, here, here + aside * kStep, kClearance);
+        const bool isFree = HasRoom(self, aside);
         if (isFree) way = aside;
         if (isFree && tried-- == 0) break;
     }
     return way;
+}
+
+// Heroes go through each other. On his way to a foe the friend makes a bend round the player's hero, or he would strike
+// from within him.
+static NVec3 GoRound(const CAIController& self, const CCharacterBehaviour& hero, const NVec3& ahead) {
+    constexpr float kRoom = 1.6f;
+    const NVec3 toHim = AI::Vec2dToPoint(self.GetPos(), hero.GetNVecPos());
+    const float bend = std::asin(kRoom / std::max(std::sqrt(self.DistanceSq2D(hero.GetNVecPos())), kRoom));
+    if (ahead.DotProduct(toHim) <= std::cos(bend)) return ahead;
+    const float side = ahead.z * toHim.x > ahead.x * toHim.z ? -bend : bend;
+    for (const float turn : {side, -side}) {
+        NVec3 past = toHim;
+        past.RotateAboutOriginInXZPlane(turn);
+        if (HasRoom(self, past)) return past;
+    }
+    return ahead;
 }
 
 // It slows down while it turns, and stands while the target is behind it: otherwise it would circle a near one.
@@ -140,7 +160,8 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
     const float distanceSq = DistanceSq2D(target);
     float cap = 1, speed = 0;
     if (distanceSq > kArrived * kArrived) {
-        const NVec3 direction = Sidestep(*this, AI::Vec2dToPoint(GetPos(), target), m_timeMovingOnSpot);
+        NVec3 direction = Sidestep(*this, AI::Vec2dToPoint(GetPos(), target), m_timeMovingOnSpot);
+        if (m_pTarget && m_pFollow) direction = GoRound(*this, *m_pFollow, direction);
         const float ahead = std::max(direction.DotProduct(GetFacing()), 0.0f);
         cap = ahead * ahead;
         TurnToward(direction, rate, seconds);
