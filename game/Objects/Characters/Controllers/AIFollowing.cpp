@@ -10,9 +10,8 @@
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
-#include "game/System/toolkits/math/MathUtils.h"
 #include "game/misc/Rand.h"
-#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
+#include "libs/VuxAI/NavMesh/AINavMesh.h"
 
 namespace Characters {
 
@@ -88,39 +87,6 @@ static void DrawLeash(const NVec3& follower, const NVec3& leader) {
     const NVec3 from = follower + GLOBAL_UP_VECTOR, to = leader + GLOBAL_UP_VECTOR * 0.5f;
     DebugLib::Line(from, to, DebugLib::g_colYellow);
     for (const NVec3& end : {from, to}) DebugLib::Sphere(end, kKnot, DebugLib::g_colYellow);
-}
-
-static bool IsSafe(const NVec3& place) {
-    AILocation there;
-    return AI::GetPositionOnNavMesh(&there, place, AI::kDefaultTolerance) &&
-           !(there.p_navCell->flags & AINavCell::kHazard);
-}
-
-// Two in one body can't be told apart, and who stands before the view hides whom the player looks for. So he leaves the
-// stretch between the hero and the view, and the one that the hero is about to run.
-bool CAIController::MakeWay(const CAIController& leader, float seconds) {
-    constexpr float kRoom = 1.2f, kBeforeTheView = 2.4f, kAhead = 2.5f;
-    if (IsJumping() || IsJumpPending() || m_pOwner->IsFalling()) return false;
-    NVec3 forward, right;
-    m_pOwner->GetMovementBasisVectors(forward, right);
-    const NVec3 apart = AI::Level(GetPos() - leader.GetPos()), facing = leader.GetFacing();
-    for (const NVec3& stretch :
-         {AI::Vec2dToPoint(forward, {}) * kBeforeTheView, facing * (kAhead * leader.GetOwner()->GetMovementSpeed())}) {
-        const float length = std::max(stretch.SquaredLength(), RWS::Utils::kShortestRange);
-        NVec3 aside = apart - stretch * std::clamp(apart.DotProduct(stretch) / length, 0.0f, 1.0f);
-        if (aside.SquaredLength() >= kRoom * kRoom) continue;
-        if (aside == NVec3()) aside = {facing.z, 0, -facing.x};
-        aside.Normalize();
-        if (!IsSafe(GetPos() + aside)) aside = -aside;
-        if (!IsSafe(GetPos() + aside)) continue;
-        m_followed = true;
-        m_followWalk = false;
-        SetDestination(GetPos());
-        SetControlState(csGoTo);
-        DoSeek(seconds, GetPos() + aside, kSteeringRate);
-        return true;
-    }
-    return false;
 }
 
 void CAIController::Follow(const CAIController& leader) {

@@ -138,6 +138,15 @@ static NVec3 Sidestep(const CAIController& self, const NVec3& ahead, float secon
     return way;
 }
 
+static bool IsSafe(const CAIController& self, const NVec3& way) {
+    constexpr float kSteps[] = {0.4f, 0.8f, 1.2f};
+    return HasRoom(self, way) && std::ranges::all_of(kSteps, [&](float step) {
+               AILocation there;
+               return AI::GetPositionOnNavMesh(&there, self.GetPos() + way * step, AI::kDefaultTolerance) &&
+                      !(there.p_navCell->flags & AINavCell::kHazard);
+           });
+}
+
 // Heroes go through each other. On his way to a foe the friend makes a bend round the player's hero, or he would strike
 // from within him.
 static NVec3 GoRound(const CAIController& self, const CCharacterBehaviour& hero, const NVec3& ahead) {
@@ -149,7 +158,7 @@ static NVec3 GoRound(const CAIController& self, const CCharacterBehaviour& hero,
     for (const float turn : {side, -side}) {
         NVec3 past = toHim;
         past.RotateAboutOriginInXZPlane(turn);
-        if (HasRoom(self, past)) return past;
+        if (IsSafe(self, past)) return past;
     }
     return ahead;
 }
@@ -171,6 +180,33 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
     if (!IsJumping() || IsJumpPending())
         m_pOwner->mMovementSpeedModifier = std::min(m_pOwner->mMovementSpeedModifier, cap);
     if (distanceSq < kNear * kNear) m_pOwner->mAnimSpeed = std::min(m_pOwner->mAnimSpeed, 1.0f);
+}
+
+// Two in one body can't be told apart, and who stands before the view hides whom the player looks for. So he leaves the
+// stretch between the hero and the view, and the one that the hero is about to run.
+bool CAIController::MakeWay(const CAIController& leader, float seconds) {
+    constexpr float kRoom = 1.2f, kBeforeTheView = 2.4f, kAhead = 2.5f;
+    if (IsJumping() || IsJumpPending() || m_pOwner->IsFalling()) return false;
+    NVec3 forward, right;
+    m_pOwner->GetMovementBasisVectors(forward, right);
+    const NVec3 apart = AI::Level(GetPos() - leader.GetPos()), facing = leader.GetFacing();
+    for (const NVec3& stretch :
+         {AI::Vec2dToPoint(forward, {}) * kBeforeTheView, facing * (kAhead * leader.GetOwner()->GetMovementSpeed())}) {
+        const float length = std::max(stretch.SquaredLength(), RWS::Utils::kShortestRange);
+        NVec3 aside = apart - stretch * std::clamp(apart.DotProduct(stretch) / length, 0.0f, 1.0f);
+        if (aside.SquaredLength() >= kRoom * kRoom) continue;
+        if (aside == NVec3()) aside = {facing.z, 0, -facing.x};
+        aside.Normalize();
+        if (!IsSafe(*this, aside)) aside = -aside;
+        if (!IsSafe(*this, aside)) continue;
+        m_followed = true;
+        m_followWalk = false;
+        SetDestination(GetPos());
+        SetControlState(csGoTo);
+        DoSeek(seconds, GetPos() + aside, kSteeringRate);
+        return true;
+    }
+    return false;
 }
 
 void CAIController::UpdateFollowPath(float seconds, float lookAhead) {
