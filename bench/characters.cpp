@@ -5,6 +5,7 @@
 
 #include "bench/Timing.h"
 #include "game/AI/Manager.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/KeskTransition/Pose.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"

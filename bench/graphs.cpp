@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include "bench/Timing.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/KeskTransition/Pose.h"
 #include "game/Objects/Animation/CAnimationManager.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"

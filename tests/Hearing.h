@@ -5,6 +5,7 @@
 #include <cmath>
 #include <vector>
 
+#include "platform/host/host.h"
 #include "platform/sound/sound.h"
 
 struct Heard {
@@ -39,4 +40,14 @@ inline Heard Hear(int milliseconds) {
 inline float SettledLevel(int side = 0) {
     Hear(10);
     return Hear(20).Level(side);
+}
+
+// All that comes out from now on is kept, in the place of the loudspeakers.
+inline Heard g_heard;
+inline void Listen() {
+    g_heard = {};
+    host::soundOutput([](float* stereo, int frames) {
+        sound::mix(stereo, frames);
+        g_heard.samples.insert(g_heard.samples.end(), stereo, stereo + 2 * frames);
+    });
 }

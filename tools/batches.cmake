@@ -1,7 +1,13 @@
 # Most of a file's compiling is the reading of its headers, so the files of one folder are compiled together. Their
 # private names must therefore differ. game_debug is compiled file by file and finds the missing includes of our headers.
 #
-# A file that was edited after the build folder was made leaves its batch: work on it costs no more than it alone.
+# A file that was edited after the build folder was made leaves its batch: work on it costs no more than it alone. This has
+# two catches. It leaves only when CMake runs the next time, so the first build after an edit may compile the whole batch.
+# And it never comes back, nor does what a merge has touched, so an old build folder grows slower: without its
+# first.configured all files return.
+#
+# CMake's own UNITY_BUILD was measured against it: the programs cost 8 % more, as each batch reads the common headers again,
+# and the tests 2.7 times as much, as it can't give each of their files a namespace.
 set(BATCHED platform_fast assets_fast assets_debug objects_release objects_final platform_tests game_tests quick_tests)
 
 set(FIRST_CONFIGURED ${CMAKE_BINARY_DIR}/first.configured)

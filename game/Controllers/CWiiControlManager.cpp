@@ -99,14 +99,14 @@ bool CWiiControlManager::OpensHomeMenu(uint32_t buttons, float seconds) {
 // False: the front end has the remotes to itself.
 bool CWiiControlManager::FeedFirstRemote(const WPADFSStatus& status) {
     FeedFlyCam(status);
-    if (WZQFrontEnd::cManager::Exists() && WZQFrontEnd::cManager::GetInst()->IsActive()) return false;
+    if (WZQFrontEnd::cManager::GetInst()->IsActive()) return false;
     if (!FeedBootMenu(status) && !FeedDebugMenu(status) && !MessageBox::IsOpen()) UpdateUI(&status);
     FeedDebugMenuOpener(status);
     return true;
 }
 
 void CWiiControlManager::UpdateUI(const WPADFSStatus* status) {
-    if (auto* hud = HUD::Manager::GetInst()) hud->GetButtons()->UpdateStick(status->fsStickX, status->fsStickY);
+    HUD::Manager::GetInst()->GetButtons()->UpdateStick(status->fsStickX, status->fsStickY);
 }
 
 // Nobody misses the remote of a player who isn't in the game.

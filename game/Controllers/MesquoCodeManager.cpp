@@ -40,9 +40,8 @@ void MesquoCodeManager::AddButtonToString(uint32_t buttons) {
     std::shift_left(mButtonString.begin(), mButtonString.end(), 1);
     mButtonString.back() = buttons;
     if (!MesquoCodeComplete()) return;
-    if (auto* ui = Plova::UIManager::GetInstance()) {
-        ui->PlaySound(UIGlobalStrings::sUIMesquoCodeComplete, nullptr, Audio::Channel::Free, false, true);
-    }
+    Plova::UIManager::GetInstance()->PlaySound(UIGlobalStrings::sUIMesquoCodeComplete, nullptr, Audio::Channel::Free,
+                                               false, true);
     mbCheatEntered = true;
 }
 

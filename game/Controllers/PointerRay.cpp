@@ -6,11 +6,11 @@
 
 bool Cursor::GetPointerRay(NVec3& screen, NVec3& start, NVec3& end, float length, uint32_t port, NVec3* up,
                            NVec3* right) {
-    const auto* director = Camera::CCameraDirector::Instance();
-    const Camera::CBaseCamera* camera = director ? director->GetSelectedCamera() : nullptr;
+    const Camera::CCameraDirector& director = *Camera::CCameraDirector::Instance();
+    const Camera::CBaseCamera* camera = director.GetSelectedCamera();
     if (!camera) return false;
-    const bool flying = director->IsFlyCamEnabled();
-    const RwMatrix& place = flying ? director->GetFlyCamMatrix() : *camera->GetMatrix();
+    const bool flying = director.IsFlyCamEnabled();
+    const RwMatrix& place = flying ? director.GetFlyCamMatrix() : *camera->GetMatrix();
     start = place.pos;
     end = start + NVec3(place.at) * length;
 

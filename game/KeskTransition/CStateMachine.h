@@ -52,7 +52,6 @@ public:
     Characters::CCharacterBehaviour* GetOwner() const { return mOwner; }
     // Keeps a reference to the workspace. A machine that has started ignores further graphs.
     void CreateStateMachine(const KeskWorkspace* workspace, const RWS::CAttributePacket& packet);
-    bool IsCreated() const { return m_bStateMachineCreated; }
     void FixUpLinks();
     void InitialiseMessages();
     void Startup();

@@ -68,7 +68,7 @@ bool IsAIDebuggingEnabled(Characters::CCharacterBehaviour* character) {
 }
 
 bool IsKeskDebugShown(const Characters::CCharacterBehaviour* character) {
-    return kDeveloper && character && character->mDisplayMyKeskDebug;
+    return kDeveloper && character && character->GetDebugging().mDisplayMyKeskDebug;
 }
 
 bool IsKeskLogged(Characters::CCharacterBehaviour* character) {

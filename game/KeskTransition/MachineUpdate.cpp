@@ -18,9 +18,9 @@ float sConcurrentStateInfo::GetCurrentBlendTime() const {
 
 void CStateMachine::Update(float step) {
     if (!m_started) return;
-    if (mOwner && mOwner->mForceLastInterpUpdate) {
+    if (mOwner && mOwner->GetDebugging().mForceLastInterpUpdate) {
         if (GetSkeleton()) RpHAnimHierarchyUpdateMatrices(GetSkeleton());
-    } else if (mOwner && mOwner->mJumpToIdle) {
+    } else if (mOwner && mOwner->GetDebugging().mJumpToIdle) {
         JumpToIdle(0);
     } else {
         for (sConcurrentStateInfo& info : mConcurrentStates) UpdateState(info, step);
@@ -109,7 +109,7 @@ void CStateMachine::JumpToIdle(unsigned machine) {
     if (!m_started || !GetConcurrentState(machine) || (mOwner && mOwner->IsSwimming())) return;
     sConcurrentStateInfo& info = mConcurrentStates[machine];
     if (info.pRootState) ChangeState(info, info.pRootState);
-    if (mOwner) mOwner->mJumpToIdle = false;
+    if (mOwner) mOwner->GetDebugging().mJumpToIdle = false;
 }
 
 RtAnimInterpolator* CStateMachine::CreatePartPose(const sConcurrentStateInfo& info, RtAnimInterpolator* whole) const {

@@ -1,5 +1,6 @@
 #include "game/KeskTransition/sBoneOrientationInfo.h"
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 
 namespace StateTransition {

@@ -229,7 +229,7 @@ void CLoadSaveManager::StoreLoadData() {
     MarkSlot(slot, !sound);
     if (!sound) return End(sErrGeneric);
 
-    if (auto* tracker = ProgressTracking::CGameStatTracker::GetInstance()) tracker->LoadFromPersistantData();
+    ProgressTracking::CGameStatTracker::GetInstance()->LoadFromPersistantData();
     RWS::SendMsg(MsgLoadGameData);
     CSettingsManager::SetValue(Settings::realTotalGameTime, m_image.GetInfo().playTime);
     End(sOk);
@@ -437,7 +437,7 @@ void CLoadSaveManager::ForceAutoSave() {
 void CLoadSaveManager::RequestFullSave() {
     m_autoSaveTimer = 0;
     m_saveRequest = sveFull;
-    if (auto* tracker = ProgressTracking::CGameStatTracker::GetInstance()) tracker->SaveToPersistantData();
+    ProgressTracking::CGameStatTracker::GetInstance()->SaveToPersistantData();
 }
 
 }  // namespace LoadSave

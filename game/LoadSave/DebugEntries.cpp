@@ -20,8 +20,7 @@ namespace {
 namespace DebugMenu = RWS::DebugMenu;
 
 const char* GetActiveLevelName() {
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    const char* name = zones ? zones->GetActiveLevelName() : nullptr;
+    const char* name = CZoneManager::GetInstance()->GetActiveLevelName();
     return name ? name : "";
 }
 
@@ -93,8 +92,7 @@ void DrawProgress() {
 }
 
 void DrawGamestats() {
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
-    const auto* stats = tracker ? tracker->GetLevelStats(s_displayedProfile.GetLevel()) : nullptr;
+    const auto* stats = ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats(s_displayedProfile.GetLevel());
     if (!stats) return DebugMenu::OverlayText("<Empty>");
     DebugMenu::OverlayText("%s%s", stats->GetName(), stats->GetLevelFinished() ? ", finished" : "");
     DebugMenu::OverlayText("Score %d, best %d, zone %d, %d s", stats->GetScore(), stats->GetTopScore(),

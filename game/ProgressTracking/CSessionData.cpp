@@ -73,8 +73,7 @@ void CSessionData::Clear() {
 
 void CSessionData::RestoreInformationForLevel(const char* levelName) {
     Clear();
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
-    const auto* stats = tracker ? tracker->GetLevelStats(levelName) : nullptr;
+    const auto* stats = ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats(levelName);
     if (!stats) return;
     if (!stats->GetLevelFinished()) {
         PlayerData& player = mPlayer[0];

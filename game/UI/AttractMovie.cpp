@@ -22,7 +22,7 @@ void UIScreenManager::UpdateAttractMovie() {
         if (mTimeOnCurrentScreen < kPatienceSeconds) {
             if (blackAndStaying) FadeForTitleMovie(false);
         } else if (!std::exchange(mbDoPlayMovie, true)) {
-            if (auto* audio = Audio::Manager::Instance()) audio->StopMusic(0);
+            Audio::Manager::Instance()->StopMusic(0);
             UI::SetMixer("FMV");
             FadeForTitleMovie(true);
         } else if (blackAndStaying) {

@@ -51,7 +51,7 @@ void UIScreenManager::LoadLevel(const char* levelName, int zone) {
     const std::string zoneName = WithNumber(levelName, zone);
     const std::string screen = UI::GetLoadingScreenName(levelName, GetDomainNumber(levelName));
     const CZoneManager::sLoadingScreenData picture{screen.c_str(), screen.c_str()};
-    if (auto* audio = Audio::Manager::Instance()) audio->StopMusic(0);
+    Audio::Manager::Instance()->StopMusic(0);
     Characters::SetBlockPlayer2Join(false);
     mbLoadLevel = false;
     if (auto* display = UIComponents::CUIHud::GetInstance()) display->SetHudVisibilityLock(false);
@@ -69,11 +69,11 @@ void UIScreenManager::SetupPostProfile(bool newGame) {
     mContinueDomain = mContinueLevel = mContinueZone = -1;
     if (CrystalConsole* console = CrystalConsole::Instance()) console->ResetAllPuzzles();
     GetMainMapScreen()->OnNewGame();
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+    const auto& tracker = *ProgressTracking::CGameStatTracker::GetInstance();
     for (int domain = 0; domain < eDomain_Num; ++domain) {
         for (int level = 0; level < kLevelsPerDomain; ++level) {
             const std::string name = WithNumber(GetDomainName(static_cast<eDomain>(domain)), level);
-            const ProgressTracking::LevelStats* stats = tracker ? tracker->GetLevelStats(name.c_str()) : nullptr;
+            const ProgressTracking::LevelStats* stats = tracker.GetLevelStats(name.c_str());
             if (stats && stats->GetLevelFinished()) continue;
             mContinueDomain = domain;
             mContinueLevel = level;

@@ -33,7 +33,17 @@ enum eStoryLevels {
     eStory_LastSelectableLevel = eStory_Lava2,
 };
 
-enum eDiveziVarozeLevels { eTT_Forest, eTT_Sea, eTT_Air, eTT_Earth, eTT_Lava, eTT_Num, eTT_Invalid, eTT_First = eTT_Forest, eTT_Last = eTT_Lava, };
+enum eDiveziVarozeLevels {
+    eTT_Forest,
+    eTT_Sea,
+    eTT_Air,
+    eTT_Earth,
+    eTT_Lava,
+    eTT_Num,
+    eTT_Invalid,
+    eTT_First = eTT_Forest,
+    eTT_Last = eTT_Lava,
+};
 
 // "", with a report, for what doesn't exist. Titles are keys of the string table; the last story level has none.
 const char* GetDomainName(eDomain domain);

@@ -16,16 +16,17 @@
 namespace UI {
 
 Audio::EventSource* PlayMenuSound(const char* name) {
-    auto* windows = Plova::UIManager::GetInstance();
-    return windows && name ? windows->PlaySound(name, nullptr, Audio::Channel::Free, false, true) : nullptr;
+    if (!name) return nullptr;
+    return Plova::UIManager::GetInstance()->PlaySound(name, nullptr, Audio::Channel::Free, false, true);
 }
 
 void QueueMenuMusic(const char* file) {
-    if (auto* audio = Audio::Manager::Instance()) audio->QueueMusic(file, UIGlobalStrings::musicFadeOutTime);
+    Audio::Manager::Instance()->QueueMusic(file, UIGlobalStrings::musicFadeOutTime);
 }
 
 void SetMixer(const char* name) {
-    if (auto* audio = Audio::Manager::Instance()) audio->SetMixerSettings(audio->GetMixerSettings(name), false, true);
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    audio.SetMixerSettings(audio.GetMixerSettings(name), false, true);
 }
 
 const char* GetLanguageCode() {

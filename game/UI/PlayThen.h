@@ -2,8 +2,8 @@
 //
 //     UI::PlayThen<&PauseMenu::Quit>(this, "PauseWindow", "Exit1Player");
 //
-// What follows is called once: when the storyboard ends, is stopped or is started anew, and at once when it can't start.
-// Only a window that is removed meanwhile never answers. The owner must outlive the window.
+// What follows is called once: when the storyboard ends, is stopped or is started anew, and at once when it can't
+// start. Only a window that is removed meanwhile never answers. The owner must outlive the window.
 #pragma once
 
 #include "game/UI/Plova/UIManager.h"
@@ -14,8 +14,7 @@ template <auto next, class Owner>
 void PlayThen(Owner* owner, const char* window, const char* storyboard, Plova::AnimPlayback playback = {}) {
     playback.cb = [](const char*, bool, void* user) { (static_cast<Owner*>(user)->*next)(); };
     playback.pCbData = owner;
-    Plova::UIManager* windows = Plova::UIManager::GetInstance();
-    if (!windows || !windows->StartAnimation(window, storyboard, playback)) (owner->*next)();
+    if (!Plova::UIManager::GetInstance()->StartAnimation(window, storyboard, playback)) (owner->*next)();
 }
 
 }  // namespace UI

@@ -231,13 +231,12 @@ static const char* GetScreenMusic(EScreen screen) {
 
 // A place may have a mixer of its own, which holds again behind the pause.
 void UIScreenManager::SetScreenMixer(EScreen from, EScreen to) {
-    auto* audio = Audio::Manager::Instance();
-    if (!audio) return;
+    Audio::Manager& audio = *Audio::Manager::Instance();
     if (from == EScreen_FrontEndDisabled && to != from && to != EScreen_Credits) {
-        mLevelMixer = audio->GetCurrentMixer();
+        mLevelMixer = audio.GetCurrentMixer();
         UI::SetMixer("UI");
     } else if (from == EScreen_Pause && to == EScreen_FrontEndDisabled) {
-        audio->SetMixerSettings(mLevelMixer, false, true);
+        audio.SetMixerSettings(mLevelMixer, false, true);
     }
 }
 

@@ -41,7 +41,7 @@ bool WiiUIScreen::SetActive(bool active, int padId) {
     if (active == mbActive || (active && mbDeactivating)) return false;
     if (UIScreenManager* screens = UIScreenManager::GetInstance()) screens->ScreenSetActive(this, active);
     mbActive = active;
-    if (auto* windows = Plova::UIManager::GetInstance(); windows && active) windows->SetNavigationEnabled(true);
+    if (active) Plova::UIManager::GetInstance()->SetNavigationEnabled(true);
     for (const auto* id :
          {&RWS::iMsgRunningTick, &RWS::iMsgPausedTick, &Plova::MsgButtonOnClick, &Plova::MsgButtonOnRelease}) {
         active ? LinkMsg(*id) : UnLinkMsg(*id);
@@ -51,19 +51,16 @@ bool WiiUIScreen::SetActive(bool active, int padId) {
 }
 
 void WiiUIScreen::LoadXamlWindow() {
-    auto* windows = Plova::UIManager::GetInstance();
-    if (std::exchange(mAssetsAreLoaded, true) || !windows) return;
-    windows->LoadWindow(mXamlName, mWindowName);
+    if (std::exchange(mAssetsAreLoaded, true)) return;
+    Plova::UIManager::GetInstance()->LoadWindow(mXamlName, mWindowName);
     SetVisible(false);
     SetEnabled(false);
 }
 
 void WiiUIScreen::UnloadXamlWindow() {
-    const bool loaded = std::exchange(mAssetsAreLoaded, false);
-    if (auto* windows = Plova::UIManager::GetInstance()) {
-        windows->StopAllSounds();
-        if (loaded) windows->RemoveWindow(mWindowName);
-    }
+    Plova::UIManager& windows = *Plova::UIManager::GetInstance();
+    windows.StopAllSounds();
+    if (std::exchange(mAssetsAreLoaded, false)) windows.RemoveWindow(mWindowName);
     if (mbHandingOver) return;
     CloseAsyncStream();
     mAsyncStreamData = std::vector<uint8_t>();
@@ -73,50 +70,43 @@ void WiiUIScreen::UnloadXamlWindow() {
 void WiiUIScreen::PreActivate() {
     UnloadXamlWindow();
     LoadXamlWindow();
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetNavigationEnabled(false);
+    Plova::UIManager::GetInstance()->SetNavigationEnabled(false);
 }
 
 void WiiUIScreen::OnPop() { UI::PlayMenuSound(UIGlobalStrings::sUIMenuBack); }
 
 void WiiUIScreen::OnActivate(int padId) {
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetNavigationPadMask(mWindowName, 1u << padId);
+    Plova::UIManager::GetInstance()->SetNavigationPadMask(mWindowName, 1u << padId);
 }
 
 bool WiiUIScreen::SetVisible(bool visible) {
-    auto* windows = Plova::UIManager::GetInstance();
-    return windows && windows->SetWindowVisible(mWindowName, visible);
+    return Plova::UIManager::GetInstance()->SetWindowVisible(mWindowName, visible);
 }
 
 bool WiiUIScreen::SetEnabled(bool enabled) {
-    auto* windows = Plova::UIManager::GetInstance();
-    return windows && windows->SetWindowEnabled(mWindowName, enabled);
+    return Plova::UIManager::GetInstance()->SetWindowEnabled(mWindowName, enabled);
 }
 
 bool WiiUIScreen::SetElementVisible(const char* element, bool visible) {
-    auto* windows = Plova::UIManager::GetInstance();
-    return windows && windows->SetElementVisible(mWindowName, element, visible);
+    return Plova::UIManager::GetInstance()->SetElementVisible(mWindowName, element, visible);
 }
 
 bool WiiUIScreen::StartAnimation(const char* storyboard, Plova::EAnimPlayMode mode, bool loop, float speed,
                                  Plova::AnimCallback callback, void* callbackData, float posOffset) {
-    auto* windows = Plova::UIManager::GetInstance();
-    return windows &&
-           windows->StartAnimation(mWindowName, storyboard, mode, loop, speed, callback, callbackData, posOffset);
+    return Plova::UIManager::GetInstance()->StartAnimation(mWindowName, storyboard, mode, loop, speed, callback,
+                                                           callbackData, posOffset);
 }
 
 bool WiiUIScreen::StartAnimation(const char* storyboard, const Plova::AnimPlayback& playback) {
-    auto* windows = Plova::UIManager::GetInstance();
-    return windows && windows->StartAnimation(mWindowName, storyboard, playback);
+    return Plova::UIManager::GetInstance()->StartAnimation(mWindowName, storyboard, playback);
 }
 
 bool WiiUIScreen::StopAnimation(const char* storyboard) {
-    auto* windows = Plova::UIManager::GetInstance();
-    return windows && windows->StopAnimation(mWindowName, storyboard);
+    return Plova::UIManager::GetInstance()->StopAnimation(mWindowName, storyboard);
 }
 
 void WiiUIScreen::SetAllowButtonFocus(const char* element, bool allow) {
-    const auto* windows = Plova::UIManager::GetInstance();
-    Plova::UIElement* found = windows ? windows->FindElement(mWindowName, element) : nullptr;
+    Plova::UIElement* found = Plova::UIManager::GetInstance()->FindElement(mWindowName, element);
     Plova::Button* button = found ? found->GetAsButton() : nullptr;
     if (!button) return;
     if (!allow) button->LoseFocus();
@@ -128,13 +118,12 @@ void WiiUIScreen::SetAllowButtonFocus(std::span<const char* const> elements, boo
 }
 
 void WiiUIScreen::GiveFocus(const char* element) {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    const auto pad = static_cast<uint32_t>(screens ? screens->GetActivatingPad() : 0);
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetFocus(mWindowName, element, pad);
+    const auto pad = static_cast<uint32_t>(UIScreenManager::GetInstance()->GetActivatingPad());
+    Plova::UIManager::GetInstance()->SetFocus(mWindowName, element, pad);
 }
 
 void WiiUIScreen::SetText(const char* element, const char16_t* text) {
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetTextBlockString(mWindowName, element, text);
+    Plova::UIManager::GetInstance()->SetTextBlockString(mWindowName, element, text);
 }
 
 void WiiUIScreen::EnablePad2(bool enable) {

@@ -9,7 +9,9 @@ const char* __lsan_default_options();
 // The sanitizer's guess at where other threads' variables lie now and then leads its leak check into nowhere.
 const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 // libsndfile forgets a record of each Ogg file whose head is damaged. Mesa's drivers lie in libgallium.
-const char* __lsan_default_suppressions() { return "leak:libdbus-1\nleak:vorbis_info_init\nleak:libgallium\n"; }
+const char* __lsan_default_suppressions() {
+    return "leak:libdbus-1\nleak:vorbis_info_init\nleak:libgallium\nleak:libEGL_mesa\n";
+}
 const char* __lsan_default_options() { return "print_suppressions=0"; }
 }
 

@@ -54,6 +54,7 @@ void create() {
         log(std::string("The graphics card offers no OpenGL 3.3; the processor draws instead: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+        unsetenv("MESA_GL_VERSION_OVERRIDE");  // it may hold the processor back as well
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !open()) {
             fatal(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
         }

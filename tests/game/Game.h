@@ -18,6 +18,15 @@ protected:
     }
     ~Game() override { Close(); }
 
+    // The disc that is built with the tests, in the place of the test's own.
+    void PutRealDisc() {
+        const std::filesystem::path folder = discPath("").parent_path();
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directory_symlink(
+            std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc", folder);
+        DVDInit();
+    }
+
     // The least that a global stream holds. The stick, A and Z answer their inquiries.
     static assets::StreamWriter Remotes() {
         assets::StreamWriter stream;

@@ -6,11 +6,7 @@
 class RealDiscGame : public Game {
 protected:
     explicit RealDiscGame(bool open = true) {
-        const std::filesystem::path folder = discPath("").parent_path();
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directory_symlink(
-            std::filesystem::read_symlink("/proc/self/exe").parent_path() / "disc", folder);
-        DVDInit();
+        PutRealDisc();
         if (open) Open();
     }
 };

@@ -64,7 +64,7 @@ void OnPathFollowed(const UltraPath& path, const PathFollowing& following) {
 void Init() {
     if (s_pAiDebug) return;
     s_pAiDebug = new CAiDebug;
-    g_pathObserver = {AStarDebugSetStartAndGoal, AStarDebugAddCell, AStarDebugSetFGH, OnPathFollowed};
+    SetPathObserver({AStarDebugSetStartAndGoal, AStarDebugAddCell, AStarDebugSetFGH, OnPathFollowed});
     RWS::DebugMenu::CEntry* folder = RWS::DebugMenu::Add(kMenuFolder);
     for (const auto& [label, which] : kMenuEntries) {
         RWS::DebugMenu::CEntry* entry = RWS::DebugMenu::Add(label, s_pAiDebug->AccessDebugSwitch(which), folder);
@@ -74,7 +74,7 @@ void Init() {
 
 void Release() {
     RWS::DebugMenu::Remove(kMenuFolder);
-    g_pathObserver = {};
+    SetPathObserver({});
     delete std::exchange(s_pAiDebug, nullptr);
 }
 
@@ -116,7 +116,7 @@ void EnableControllerHighlighting(bool enable) {
 void OnSelectedCharacterUpdate() {}
 
 void RegisterStateTransition(const CStateMachine& machine, const Transition& transition, const State& state) {
-    machine.GetOwner()->mAiStateHistory.Add({state.GetName(), transition.GetName()});
+    machine.GetOwner()->GetDebugging().mAiStateHistory.Add({state.GetName(), transition.GetName()});
 }
 
 void AStarDebugSetStartAndGoal(cCustomNavFilter* filter, AINavMesh* mesh, AINavCell* start, AINavCell* goal) {

@@ -1,6 +1,7 @@
 #include "game/AI/Debug/CAiDebug.h"
 #include "game/AI/Manager.h"
 #include "game/AI/StateMachine/CStateMachine.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "libs/VuxAI/AIAgents/cAIUnit.h"
@@ -103,9 +104,9 @@ void CAiDebug::RenderStateStuff(float seconds) {
     if (isOn[Debug::dbgDiagShowDestination]) ShowDestination(unit);
     if (isOn[Debug::dbgDiagShowJumpStatus]) RenderJump(unit);
     if (isOn[Debug::dbgDiagShowCellBlocking]) Debug::RenderCell(unit.GetCurrentAILocation(), 1, g_colNull, kBlocked);
-    if (isOn[Debug::dbgDiagShowAiStateHistory]) PrintHistory(character.mAiStateHistory, kMindHistory);
+    if (isOn[Debug::dbgDiagShowAiStateHistory]) PrintHistory(character.GetDebugging().mAiStateHistory, kMindHistory);
     if (isOn[Debug::dbgDiagShowAiStateVars]) PrintMindVariables(unit.GetStateMachine());
-    if (isOn[Debug::dbgDiagShowAnimStateHistory]) PrintHistory(character.mStateHistory, kAnimHistory);
+    if (isOn[Debug::dbgDiagShowAnimStateHistory]) PrintHistory(character.GetDebugging().mStateHistory, kAnimHistory);
     if (isOn[Debug::dbgDiagShowAnimStateVars]) PrintAnimVariables(*character.GetStateMachine());
     RenderRelations(unit);
     if (isOn[Debug::dbgDiagShowAStar]) RenderAStar(seconds);

@@ -20,8 +20,7 @@
 namespace AI {
 
 static bool GetEye(NVec3& eye) {
-    const Camera::CCameraDirector* director = Camera::CCameraDirector::Instance();
-    const Camera::CBaseCamera* camera = director ? director->GetSelectedCamera() : nullptr;
+    const Camera::CBaseCamera* camera = Camera::CCameraDirector::Instance()->GetSelectedCamera();
     if (camera) eye = camera->GetNVecPos();
     return camera != nullptr;
 }

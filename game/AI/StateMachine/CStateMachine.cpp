@@ -37,7 +37,7 @@ void CStateMachine::Clear() {
 void CStateMachine::CreateStateMachine(const KeskWorkspace* workspace) {
     if (workspace == m_pWorkspace || !m_pOwner || !m_pOwner->GetAIController()) return;
     Clear();
-    m_pOwner->mAiStateHistory = {};  // its texts were the old one's
+    m_pOwner->GetDebugging().mAiStateHistory = {};  // its texts were the old one's
     m_pWorkspace = workspace;
     workspace->AddReference();
     for (const KeskDiagram& diagram : workspace->GetDiagrams()) {

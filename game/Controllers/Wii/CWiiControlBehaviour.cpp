@@ -289,7 +289,7 @@ void Remote::OnPadConnect(int32_t channel, int32_t result) {
         m_state = csOk;
     }
     if (result == WPAD_RESULT_NO_CONTROLLER) m_state = csDisconnected;
-    if (auto* audio = Audio::Manager::Instance()) audio->InitWiiController(channel);
+    Audio::Manager::Instance()->InitWiiController(channel);
     DBG_SECTION(DCS_PLAYER, "Controller connected");
 }
 

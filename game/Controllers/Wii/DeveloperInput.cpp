@@ -42,8 +42,7 @@ bool FeedBootMenu(const WPADFSStatus& status) {
 
 bool FeedDebugMenu(const WPADFSStatus& status) {
     if (!DebugMenu::IsActive()) return false;
-    const auto* director = Camera::CCameraDirector::Instance();
-    const bool flying = director && director->IsFlyCamEnabled();
+    const bool flying = Camera::CCameraDirector::Instance()->IsFlyCamEnabled();
     FeedMenu(DebugMenu::PadInput, status, flying ? RwV2d{} : GetMenuStick(status));
     DebugMenu::PadInput(DebugMenu::MenuClose, GetMenuButton(status, WPAD_BUTTON_2));
     return true;

@@ -2,6 +2,7 @@
 
 #include "game/KeskTransition/Workspace/PropertyTable.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Combat/CCharacterCombatContext.h"
 #include "game/Objects/Weapons/CRangeDamageManager.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
 #include "game/System/Core/Debug.h"

@@ -84,7 +84,7 @@ void CEvent_LimbOrientationOverride::Fire() {
     auto& limb = mpBoneOrientationOverrideInfo;
     if (!limb) limb = m_pStateMachine->CreateNewBoneOrientationInfo();
     limb->Setup(mLimbID, GetOwner(), mStartTag, mEndTag, mTransitionStartValue, mTransitionEndValue, mTransitionTime,
-                &GetOwner()->m_ProjectileTarget);
+                &GetOwner()->GetAimPoint());
     limb->Start();
 }
 

@@ -19,7 +19,7 @@ bool CEvent_CreateSFX::ReadSettings(const KeskPropertyGroup& group) {
 }
 
 void CEvent_CreateSFX::FindResource(const RWS::CAttributePacket& packet) {
-    if (!m_SFXName || !*m_SFXName || !Effects::SFXManager::Exists()) return;
+    if (!m_SFXName || !*m_SFXName) return;
     RWS::ForAllResources(packet, [this](const RWS::CResource& resource) {
         if (m_SFXTypeHandle || !UTILS::StringsEqualCI(resource.GetName(), m_SFXName)) return;
         const Effects::SFX_add_info* types = Effects::SFXManager::Instance()->AddSFX(&resource.GetId());
@@ -38,8 +38,6 @@ void CEvent_CreateSFX::Fire() {
 }
 
 void CEvent_CreateSFX::LeaveEffectAt(Characters::CCharacterBehaviour& owner) const {
-    RWS_ASSERT(Effects::SFXManager::Exists(), "SFXManager is NULL!");
-    if (!Effects::SFXManager::Exists()) return;
     Effects::SFXManager& effects = *Effects::SFXManager::Instance();
 
     Effects::SFX_instance_callbacks callbacks;

@@ -7,10 +7,7 @@
 
 namespace StateTransition {
 
-static Audio::CAudioRelay* GetActiveRelay() {
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    return zones ? zones->GetActiveZone() : nullptr;
-}
+static Audio::CAudioRelay* GetActiveRelay() { return CZoneManager::GetInstance()->GetActiveZone(); }
 
 bool CEvent_PlaySound::ReadSettings(const KeskPropertyGroup& group) {
     if (*group.GetSafePropertyAsText("Variable Name", "")) m_pExpression.emplace(group);

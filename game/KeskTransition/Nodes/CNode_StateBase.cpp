@@ -89,7 +89,7 @@ void CNode_StateBase::OnEnterState() {
     Characters::CCharacterBehaviour* owner = GetOwner();
     if (!owner) return;
     if (IsKeskLogged(owner)) DesignerDebug::Output(DesignerDebug::Blue, "Entered state: %s", GetName());
-    owner->mStateHistory.Add({GetName(), mStateMachine->GetLastTransitionName()});
+    owner->GetDebugging().mStateHistory.Add({GetName(), mStateMachine->GetLastTransitionName()});
 }
 
 void CNode_StateBase::OnExitState() {

@@ -198,8 +198,6 @@ void CAnimBehaviour::UpdateSFX() {
 
 void CAnimBehaviour::AddAnimSFX(S_AnimInfo* anim) {
     if (!m_SFXEnabled || !anim || !anim->m_animSfxInfo) return;
-    RWS_ASSERT(SFXManager::Exists(), "Couldn't get sfx manager!");
-    if (!SFXManager::Exists()) return;
     Effects::SFX_instance_callbacks callbacks;
     GetEffectsCallbacks(callbacks);
     const auto& [types, flags] = *anim->m_animSfxInfo;
@@ -279,8 +277,6 @@ void CAnimBehaviour::CreateHitEffect(const RwV3d* position, const RwV3d* directi
     if (name) m_HitEffect = CHitEffectManager::GetEffectHandle(name);
     if (!m_HitEffect) m_HitEffect = CHitEffectManager::GetEffectHandle(CHitEffectManager::EffectType_Generic_Hit);
     if (!m_HitEffect || m_current_sfx_handles.IsFull()) return;
-    RWS_ASSERT(SFXManager::Exists(), "SFXManager is NULL!");
-    if (!SFXManager::Exists()) return;
     SFXManager& effects = *SFXManager::Instance();
     Effects::SFX_instance_callbacks callbacks;
     GetEffectsCallbacks(callbacks);

@@ -50,13 +50,10 @@ public:
     void AddAnimation(const RWSGUID* resourceId);
     virtual void AddZonalAnimation(const RWSGUID* resourceId);  // one that comes later, with a zone
     void RemoveAnimation(const char* name);
-    virtual void SetupStateMachineAnimIndexes() {}
     virtual void SetupMissingStateMachineAnimIndexes() {}
     uint32_t GetAnimationID(const char* name) const { return gAnimManager.FindAnimationID(name); }  // or kNoAnim
     uint32_t GetIGCAnimationID(const char* name) const { return gAnimManager.FindIGCAnimationID(name, this); }
     RtAnimAnimation* GetAnimationData(uint32_t id) const;  // null for none
-    float GetAnimDuration(uint32_t id) const;
-    bool GetAnimIsSub(uint32_t id) const { return gAnimManager.GetAnimationIsSub(id); }
     uint32_t GetNumAnimations() const { return gAnimManager.GetNumberAnimations(); }
 
     // Bones: tags (ids) are the artist's numbers, references are places in the hierarchy.
@@ -69,29 +66,20 @@ public:
     // The own player (AnimPlayer.cpp). The root-motion bone's way can be taken out of the pose and reported as a
     // velocity (ve), as a change of place (pe), or as a velocity and a turn (re). False when there is nothing to play.
     bool SetAnim(uint32_t id, E_AnimPlayMode mode, bool ve, bool pe, bool preserveSub, bool re);
-    // From the pose of the moment, which stands still meanwhile.
-    bool BlendToAnim(uint32_t id, float seconds, E_AnimPlayMode mode, bool ve, bool pe, bool preserveSub, bool re);
-    bool SyncAnim(uint32_t id, E_AnimPlayMode mode, bool);
     void Start();
     void Stop();
-    void SetAnimPlayMode(E_AnimPlayMode mode) { mAnimPlayMode = mode; }
-    E_AnimPlayMode GetAnimPlayMode() const { return mAnimPlayMode; }
     uint32_t GetCurrentAnim() const { return mCurrentAnim; }
     bool IsAnimPlaying() const { return mAnimState == E_AnimPlaying; }
     bool IsAnyAnimPlaying() const { return IsAnimPlaying(); }
-    bool IsFinished() const { return mAnimState == E_AnimStopped; }
     bool AnimReachedEnd() const { return mAnimReachedEnd; }  // in its last step
-    uint32_t GetLoopCount() const { return m_loopCount; }
     bool GetBlending() const { return mNextAnim != kNoAnim; }
     float GetCurrentAnimTime() const;
     float GetCurrentAnimDuration() const;
     void SetCurrentAnimTime(float seconds);
     void AddAnimTime(float seconds);
-    void SubAnimTime(float seconds) { AddAnimTime(-seconds); }
     virtual void SetAnimTimeModifier(float modifier);
     float GetAnimTimeModifier() const { return mAnimTimeModifier * mGeneralSpeedScaler; }
     // Parts of the skeleton are moved by state graphs, never by the own player.
-    bool IsSubAnimPlaying() const { return false; }
     bool SubAnimReachedEnd() const { return false; }
     float GetCurrentSubAnimTime() const { return 0; }
 
@@ -105,15 +93,11 @@ public:
     // Root motion of the own player.
     void SetVEBone(uint32_t reference);
     virtual NVec3 GetCurrentVEDisplacement() { return mVEBoneDisplacement; }
-    NVec3 GetCurrentPEDisplacement() const { return mPEBoneDisplacement; }
     float GetCurrentRERotation() const { return mRERotation; }  // degrees
     bool IsREEnabled() const { return mNextInterpolator->RE_enabled; }
-    void ClearVEDisplacement();
-    void RemoveVENextFrame() { mRemoveVENextFrame = true; }
     // The entity goes to where the bone is: now, or when the animation ends or changes.
     void RemoveEndDisplacement();
     void SetRemoveEndDisplacement(bool remove) { mRemoveEndDisplacement = remove; }
-    RpHAnimInterpFrame* GetCentreBoneInterpFrame() const;  // of the bone with tag 0, or null
 
     // Mounts (AnimMounts.cpp).
     void UpdateMounts() { UpdateMountsUsingFrameMatrix(GetMatrix()); }
@@ -142,6 +126,28 @@ public:
     // What an animation starts, for everybody who plays it. kNoAnim stands for the current one.
     void AssociateAnimation(uint32_t anim, Effects::SFX_type* type, uint8_t flags);
     uint32_t GetNumSFX(uint32_t anim) const;
+    bool GetLocalTrails() const { return mLocalTrails; }
+
+    uint32_t mVEBoneTag = 9999;       // of the root-motion bone
+    uint32_t mVEBoneIndex = kNoBone;  // its reference
+
+    // The game itself doesn't use these.
+    virtual void SetupStateMachineAnimIndexes() {}
+    float GetAnimDuration(uint32_t id) const;
+    bool GetAnimIsSub(uint32_t id) const { return gAnimManager.GetAnimationIsSub(id); }
+    // From the pose of the moment, which stands still meanwhile.
+    bool BlendToAnim(uint32_t id, float seconds, E_AnimPlayMode mode, bool ve, bool pe, bool preserveSub, bool re);
+    bool SyncAnim(uint32_t id, E_AnimPlayMode mode, bool);
+    void SetAnimPlayMode(E_AnimPlayMode mode) { mAnimPlayMode = mode; }
+    E_AnimPlayMode GetAnimPlayMode() const { return mAnimPlayMode; }
+    bool IsFinished() const { return mAnimState == E_AnimStopped; }
+    uint32_t GetLoopCount() const { return m_loopCount; }
+    void SubAnimTime(float seconds) { AddAnimTime(-seconds); }
+    bool IsSubAnimPlaying() const { return false; }
+    NVec3 GetCurrentPEDisplacement() const { return mPEBoneDisplacement; }
+    void ClearVEDisplacement();
+    void RemoveVENextFrame() { mRemoveVENextFrame = true; }
+    RpHAnimInterpFrame* GetCentreBoneInterpFrame() const;  // of the bone with tag 0, or null
     Effects::SFX_type* GetSFXType(uint32_t index, uint32_t anim) const;
     uint8_t GetSFXFlag(uint32_t index, uint32_t anim) const;
     void SetSFXFlag(uint32_t anim, uint32_t index, uint8_t flags);  // adds them
@@ -149,11 +155,7 @@ public:
     void RemoveSFXTypes(uint32_t index1, uint32_t index2, uint32_t anim);
     void SetLocalTrails(bool local) { mLocalTrails = local; }
     void SetLocalHitEffects(bool local) { mLocalHitEffects = local; }
-    bool GetLocalTrails() const { return mLocalTrails; }
     bool GetLocalHitEffects() const { return mLocalHitEffects; }
-
-    uint32_t mVEBoneTag = 9999;       // of the root-motion bone
-    uint32_t mVEBoneIndex = kNoBone;  // its reference
 
 protected:
     void Advance(float step);  // the own player, by so much of its own time

@@ -16,7 +16,7 @@ const RWS::AttributeTable<CAudioMixer> CAudioMixer::kAttributes = {
 };
 
 void CAudioMixer::HandleEvents(RWS::CMsg& msg) {
-    if (mRestoreOldMixer && mMixerName && Manager::Exists()) RWS::AnswerMsg(*this, msg, kAttributes);
+    if (mRestoreOldMixer && mMixerName) RWS::AnswerMsg(*this, msg, kAttributes);
 }
 
 // Activated twice, it must not take its own mixer for the one to go back to.

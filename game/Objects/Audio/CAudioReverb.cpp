@@ -19,7 +19,6 @@ const RWS::AttributeTable<CAudioReverb> CAudioReverb::kAttributes = {
 };
 
 void CAudioReverb::HandleEvents(RWS::CMsg& msg) {
-    if (!Manager::Exists()) return;
     RWS::AnswerMsg(*this, msg, kAttributes);
     if (mTriggerOnZoneCreate && msg == ZoneMsg::ZoneActivate) Activate(false);
 }

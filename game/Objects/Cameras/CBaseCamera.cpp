@@ -85,10 +85,10 @@ CBaseCamera::CBaseCamera(const RWS::CAttributePacket& packet, bool createClump, 
 }
 
 CBaseCamera::~CBaseCamera() {
-    if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
+    CCameraDirector::Instance()->RemoveCamera(this);
     if (!mpClump) return;
     SetZone(nullptr);
-    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->Remove(mpClump);
+    CZoneManager::GetInstance()->Remove(mpClump);
     ReleaseFrame();
     RpClumpDestroy(mpClump);
 }
@@ -152,13 +152,11 @@ void CBaseCamera::Stand(const NVec3& position, const NVec3& look, const NVec3& u
 }
 
 bool CBaseCamera::GetViewMatrix(RwMatrix& view) const {
-    CCameraDirector* director = CCameraDirector::Instance();
-    return director && director->BuildViewMatrix(view, *RwFrameGetLTM(GetFrame()), m_WideScreenCorrection);
+    return CCameraDirector::Instance()->BuildViewMatrix(view, *RwFrameGetLTM(GetFrame()), m_WideScreenCorrection);
 }
 
 bool CBaseCamera::GenerateViewMatrix(RwMatrix& view, const RwMatrix& place) {
-    CCameraDirector* director = CCameraDirector::Instance();
-    return director && director->BuildViewMatrix(view, place, 0);
+    return CCameraDirector::Instance()->BuildViewMatrix(view, place, 0);
 }
 
 RwV3d CBaseCamera::WorldToScreenSpace(const RwV3d* point, bool label) const {

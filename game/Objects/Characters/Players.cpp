@@ -22,11 +22,7 @@ static CCharacterBehaviour* AskForPlayer(uint32_t number) {
 
 void DropPlayer2() { RWS::SendMsg(PlayerDropOut, RWS::MsgWordFromInt(1)); }
 
-Camera::CBaseCamera* GetSelectedCamera() {
-    const auto* director = Camera::CCameraDirector::Instance();
-    RWS_ASSERT(director, "No camera available!");
-    return director ? director->GetSelectedCamera() : nullptr;
-}
+Camera::CBaseCamera* GetSelectedCamera() { return Camera::CCameraDirector::Instance()->GetSelectedCamera(); }
 
 void ForEveryPlayer(bool (*callback)(CPlayerController*, void*), void* data) {
     for (uint32_t number = 1; number <= kLastPlayerNumber; ++number) {

@@ -227,7 +227,7 @@ void CClumpBehaviour::RemoveFromZone(CZone* zone) {
 
 void CClumpBehaviour::ChangeZones() {
     if (mZone) RemoveFromZone(mZone);
-    if (const CZoneManager* zones = CZoneManager::GetInstance()) AddToZone(zones->GetActiveZone());
+    AddToZone(CZoneManager::GetInstance()->GetActiveZone());
 }
 
 void CClumpBehaviour::UpdateTrackingDetails() {

@@ -132,18 +132,14 @@ void CClumpModel::UpdateShadowVisibility() {
 }
 
 void CClumpModel::AddToZone(CZone* zone) {
-    CZoneManager* zones = CZoneManager::GetInstance();
-    if (!zones) return;
     for (RpClump* clump : {m_pStateClump, m_shadowClump}) {
-        if (clump) zones->Add(clump, zone);
+        if (clump) CZoneManager::GetInstance()->Add(clump, zone);
     }
 }
 
 void CClumpModel::RemoveFromZone() {
-    CZoneManager* zones = CZoneManager::GetInstance();
-    if (!zones) return;
     for (RpClump* clump : {m_pStateClump, m_shadowClump}) {
-        if (clump) zones->Remove(clump);
+        if (clump) CZoneManager::GetInstance()->Remove(clump);
     }
 }
 

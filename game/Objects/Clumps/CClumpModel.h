@@ -42,8 +42,6 @@ public:
 
     void AddLOD(RpClump* clump, int level, bool clone);  // a level that is there already stays
     RpClump* GetClump() const { return m_pStateClump; }  // null before the first level
-    RpClump* GetShadowClump() const { return m_shadowClump; }
-    int GetCurrentLOD() const { return m_currLOD; }
     void ChooseLOD(float squaredDistance, const SClumpSettings& settings);
 
     // Shows again only what was hidden here, not what an animation has hidden.

@@ -101,7 +101,7 @@ void CSimpleClumpBehaviour::RemoveFromZone(CZone* zone) {
 
 void CSimpleClumpBehaviour::ChangeZones() {
     if (mZone) RemoveFromZone(mZone);
-    if (const CZoneManager* zones = CZoneManager::GetInstance()) AddToZone(zones->GetActiveZone());
+    AddToZone(CZoneManager::GetInstance()->GetActiveZone());
 }
 
 void CSimpleClumpBehaviour::UpdateTrackingDetails() {

@@ -7,10 +7,10 @@
 #include <utility>
 
 #include "game/LoadSave/LoadSave.h"
-#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/CrystalConsole/CrystalConsole.h"
 #include "game/Objects/CrystalConsole/PuzzlePicture.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/UIScreenManager.h"
@@ -146,9 +146,8 @@ void JigsawPuzzle::DisplayFinalImage(const char* window) {
     if (std::exchange(mbCompletedAnimPlayed, true)) return;
     ShowFinalPicture(window);
     UI::PlayMenuSound("AFX_UI_crystal_console/AFX_UI_CC_Puzzle_Completed");
-    const auto* director = Camera::CCameraDirector::Instance();
-    const bool wide = director && director->GetWideScreenMode();
-    Plova::UIManager::GetInstance()->StartAnimation(window, wide ? "Jiggle_FinalImage_16x9" : "Jiggle_FinalImage_4x3");
+    Plova::UIManager::GetInstance()->StartAnimation(window,
+                                                    gWideScreen ? "Jiggle_FinalImage_16x9" : "Jiggle_FinalImage_4x3");
 }
 
 void JigsawPuzzle::ReleaseAllGrabbedPieces(const char* window) {

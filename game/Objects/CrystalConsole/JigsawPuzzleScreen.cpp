@@ -2,14 +2,9 @@
 
 #include <string>
 
-#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/System/Locale/Locale.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/UI/MenuUtils.h"
-
-static bool IsNarrow() {
-    const auto* director = Camera::CCameraDirector::Instance();
-    return director && !director->GetWideScreenMode();
-}
 
 void JigsawPuzzleScreen::LoadXamlWindow() {
     if (!mpPlovaAssets) mpPlovaAssets = RWS::FileSystem::StreamFile("UI_JigsawPuzzle");
@@ -35,13 +30,13 @@ void JigsawPuzzleScreen::PreActivate() {
 }
 
 const char* JigsawPuzzleScreen::GetEnterAnim() {
-    if (IsComplete()) return IsNarrow() ? "FinalOnly_4x3" : "FinalOnly_16x9";
-    return IsNarrow() ? "Enter_4x3" : "Enter_16x9";
+    if (IsComplete()) return gWideScreen ? "FinalOnly_16x9" : "FinalOnly_4x3";
+    return gWideScreen ? "Enter_16x9" : "Enter_4x3";
 }
 
 const char* JigsawPuzzleScreen::GetExitAnim() {
-    if (IsComplete()) return IsNarrow() ? "Exit_4x3" : "Exit1_16x9";
-    return IsNarrow() ? "Exit_Puzzle_4x3" : "Exit_Puzzle_16x9";
+    if (IsComplete()) return gWideScreen ? "Exit1_16x9" : "Exit_4x3";
+    return gWideScreen ? "Exit_Puzzle_16x9" : "Exit_Puzzle_4x3";
 }
 
 void JigsawPuzzleScreen::SetPopScreenID(EScreen cameFrom) {

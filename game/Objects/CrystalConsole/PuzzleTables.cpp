@@ -114,8 +114,7 @@ const char* GetLevelName(JisawPuzzleNames::eThumbID puzzle) {
 
 static const ProgressTracking::LevelStats* FindStats(const char* level) {
     RWS_ASSERT(*level, "Failed to find level name");
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
-    return tracker ? tracker->GetLevelStats(level) : nullptr;
+    return ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats(level);
 }
 
 int GetTilePuzzlePieceCount(TilePuzzleNames::eThumbID puzzle, bool& golden) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/Physics/CBulletPhysics.h"

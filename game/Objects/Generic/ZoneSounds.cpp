@@ -10,8 +10,7 @@ EventSource* PlayInZone(CZone* zone, const char* cue, const RwV3d* position, Cha
 }
 
 EventSource* PlayInActiveZone(const char* cue, const RwV3d* position, Channel::Type channel) {
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    return PlayInZone(zones ? zones->GetActiveZone() : nullptr, cue, position, channel);
+    return PlayInZone(CZoneManager::GetInstance()->GetActiveZone(), cue, position, channel);
 }
 
 }  // namespace Audio

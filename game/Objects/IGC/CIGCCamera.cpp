@@ -42,7 +42,7 @@ CIGCCamera::CIGCCamera(const RWS::CAttributePacket& packet)
 CIGCCamera::~CIGCCamera() {
     RWS_ASSERT(mIGCState == E_IGCState_Stopped, "IGC still in progress");
     Stop();
-    if (auto* director = Camera::CCameraDirector::Instance()) director->RemoveCamera(this);
+    Camera::CCameraDirector::Instance()->RemoveCamera(this);
     if (mHierarchy) {
         RtAnimInterpolatorSetAnimLoopCallBack(mHierarchy->currentAnim, nullptr, nullptr);
         RpHAnimHierarchySetCurrentAnim(mHierarchy, nullptr);
@@ -174,8 +174,7 @@ void CIGCCamera::Select() {
 
 void CIGCCamera::DeSelect() {
     CBaseCamera::DeSelect();
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    if (zones && zones->GetActiveZone()) SetNearClipPlane(zones->GetActiveZone()->GetNearClipPlane());
+    if (const CZone* zone = CZoneManager::GetInstance()->GetActiveZone()) SetNearClipPlane(zone->GetNearClipPlane());
 }
 
 }  // namespace IGC

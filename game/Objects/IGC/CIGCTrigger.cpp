@@ -6,6 +6,7 @@
 #include "game/Objects/IGC/CIGCCamera.h"
 #include "game/Objects/IGC/IGCUtils.h"
 #include "game/Objects/IGC/cIGCStream.h"
+#include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
@@ -91,7 +92,7 @@ void CIGCTrigger::PreTick(const RWS::MainLoop::sUpdateData& frame) {
 bool CIGCTrigger::IsReady(float seconds) {
     if (!mActiveStream || m_bailOutTimer <= 0) return true;
     m_bailOutTimer -= seconds;
-    return mActiveStream->Ready() && !(Audio::Manager::Exists() && Audio::Manager::Instance()->IsMusicPlaying());
+    return mActiveStream->Ready() && !Audio::Manager::Instance()->IsMusicPlaying();
 }
 
 void CIGCTrigger::Start() {
@@ -143,7 +144,7 @@ void CIGCTrigger::End(RWS::CMsg& msg) {
     RWS::SendMsg(m_Msg_OnFinished);
     mCutsceneInProgress = mReadyToSkip = mSkipping = false;
     DisableWorldShadows(false);
-    if (Audio::Manager::Exists()) Audio::Manager::Instance()->EnableSfx();
+    Audio::Manager::Instance()->EnableSfx();
 }
 
 static bool IsHeld(const RWS::CEventId& inquiry) {

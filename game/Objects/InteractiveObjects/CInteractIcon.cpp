@@ -71,8 +71,7 @@ void CInteractIcon::SwitchToState(State state, bool hide) {
 
 bool CInteractIcon::ShowsSign() const {
     const bool near = m_state == sDefaultToProx || m_state == sProximity || m_state == sProxToDefault;
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    return near && GetIsVisible() && GetSimpleAnimationHierarchy() && zones && zones->GetRenderZone();
+    return near && GetIsVisible() && GetSimpleAnimationHierarchy() && CZoneManager::GetInstance()->GetRenderZone();
 }
 
 // On both sides of the sign.

@@ -47,10 +47,8 @@ void CBaseLight::PostCreate(const RWS::CAttributePacket* packet) {
 }
 
 void CBaseLight::AddLightToWorld() {
-    CZoneManager* zones = CZoneManager::GetInstance();
-    if (zones && RpLightGetType(m_pLight) != rpNALIGHTTYPE && !RpLightGetWorld(m_pLight)) {
-        zones->Add(m_pLight, GetZone());
-    }
+    if (RpLightGetType(m_pLight) == rpNALIGHTTYPE || RpLightGetWorld(m_pLight)) return;
+    CZoneManager::GetInstance()->Add(m_pLight, GetZone());
 }
 
 void CBaseLight::HandleAttributes(const RWS::CAttributePacket& packet) {

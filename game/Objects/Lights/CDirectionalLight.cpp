@@ -113,8 +113,7 @@ void CDirectionalLight::Poll(const RWS::MainLoop::sUpdateData& frame) {
         s_angle += frame.FrameTick;
         s_firstLight->SetDirection({std::sin(s_angle), -2, std::cos(s_angle)});
     }
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    if (!s_Config_ShadowEnable || (zones && !zones->GetRenderZone()) || !frame.Camera) return;
+    if (!s_Config_ShadowEnable || !CZoneManager::GetInstance()->GetRenderZone() || !frame.Camera) return;
     for (CDirectionalLight* light = s_firstLight; light; light = light->m_nextLight) {
         if (light->m_camera->world) light->UpdateShadowMap(frame.Camera);
     }

@@ -133,8 +133,8 @@ const RwMatrix& CSpotLight::GetLightMatrix() const { return *RwFrameGetMatrix(Rp
 
 void CSpotLight::Poll(const RWS::MainLoop::sUpdateData&) {
     constexpr int kStep = 64, kFinest = 256;
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    if (!zones || !zones->GetActiveZone() || !zones->GetRenderZone()) return;
+    const CZoneManager& zones = *CZoneManager::GetInstance();
+    if (!zones.GetActiveZone() || !zones.GetRenderZone()) return;
     const int wanted = std::clamp(g_ShadowBufferRez, 0, kFinest), nearest = (wanted + kStep / 2) / kStep * kStep;
     g_ShadowBufferRez = wanted < nearest ? nearest - kStep : wanted > nearest ? nearest + kStep : nearest;
     unsigned bit = 1;

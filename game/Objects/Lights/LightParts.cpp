@@ -40,10 +40,7 @@ void AimFrame(RwFrame* frame, RwV3d at, RwV3d up) {
     RwFrameUpdateObjects(frame);
 }
 
-static const CZone* FindLitZone() {
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    return zones ? zones->GetActiveZone() : nullptr;
-}
+static const CZone* FindLitZone() { return CZoneManager::GetInstance()->GetActiveZone(); }
 
 RpWorld* GetActiveWorld() { return FindLitZone() ? FindLitZone()->GetWorld() : nullptr; }
 RpWorld* GetActiveLightWorld() { return FindLitZone() ? FindLitZone()->GetLightWorld() : nullptr; }

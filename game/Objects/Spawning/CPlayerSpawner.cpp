@@ -86,7 +86,7 @@ CPlayerSpawner::CPlayerSpawner(const RWS::CAttributePacket& packet)
 CPlayerSpawner::~CPlayerSpawner() {
     std::erase(sPlayerSpawners, this);
     if (!mpClump) return;
-    if (CZoneManager* zones = CZoneManager::GetInstance()) zones->Remove(mpClump);
+    CZoneManager::GetInstance()->Remove(mpClump);
     ReleaseFrame();
     RpClumpDestroy(mpClump);
 }

@@ -91,7 +91,7 @@ void CProjectileWeapon::SfxHandleDestroyed(const Effects::SFX_instance* handle) 
 // An effect with several tags has more instances than the one that is kept.
 void CProjectileWeapon::CleanUp() {
     m_Handle = nullptr;
-    if (Effects::SFXManager::Exists()) Effects::SFXManager::Instance()->DestroyAllOf(this);
+    Effects::SFXManager::Instance()->DestroyAllOf(this);
 }
 
 void CProjectileWeapon::GetMatrix(RwMatrix& matrix) const {

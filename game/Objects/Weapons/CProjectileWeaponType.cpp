@@ -57,7 +57,7 @@ void CProjectileWeaponType::TellItself(RWS::CMsg& msg) {
 }
 
 static void TakeEffectIfNamed(Effects::SFX_type*& handle, const std::string& name, const RWS::CResource& resource) {
-    if (handle || !UTILS::StringsEqualCI(name.c_str(), resource.GetName()) || !Effects::SFXManager::Exists()) return;
+    if (handle || !UTILS::StringsEqualCI(name.c_str(), resource.GetName())) return;
     handle = Effects::SFXManager::Instance()->AddFirstType(&resource.GetId());
 }
 

@@ -35,15 +35,14 @@ void CZoneCollision::PostCreate(const RWS::CAttributePacket* packet) {
     if (!GetAssetList()) return;
     // When the zone stands behind this entity, it doesn't own the list yet.
     CZone* zone = GetAssetList()->GetOwner();
-    if (!zone && CZoneManager::GetInstance()) zone = CZoneManager::GetInstance()->GetActiveZone();
+    if (!zone) zone = CZoneManager::GetInstance()->GetActiveZone();
     if (zone) zone->SetCollision(mCollision);
 }
 
 bool CZoneCollision::CastRay(const RwV3d& start, const RwV3d& end, cxIntersection& hit) {
-    Physics::CBulletPhysics* world = Physics::CBulletPhysics::GetInstance();
     Physics::SRayCastResult result;
-    if (!world || !world->RayCast(start, end, result, Physics::eCollisionFilterCharacter,
-                                  Physics::eCollisionFilterStatic, true)) {
+    if (!Physics::CBulletPhysics::GetInstance()->RayCast(start, end, result, Physics::eCollisionFilterCharacter,
+                                                         Physics::eCollisionFilterStatic, true)) {
         return false;
     }
     hit.Position = result.m_hitPosition;
@@ -124,7 +123,6 @@ bool CollisionLineOfSight(const NVec3& from, const NVec3& to) {
 
 void CZone::SetCollision(RpWorld* collision) {
     Physics::CBulletPhysics* physics = Physics::CBulletPhysics::GetInstance();
-    if (!physics) return;
     if (mZoneCollision) {
         RemovePhysicsObject(mZoneCollision);
         physics->ReleaseObject(mZoneCollision);

@@ -77,10 +77,10 @@ const CZoneCmd* CZoneManager::Activate(const char* name, const char* filter, con
     if (!RWS::Utils::SafeStrCmp(name, mNextZoneName.Get())) ClearPreLoadData();
     ForgetTransitions();
     RWS::SendMsg("MsgStopAllRumble");
-    HUD::Manager* hud = HUD::Manager::GetInst();
-    RWS_ASSERT(hud, "HUD Manager not initialised");
     // The second part of a long load goes on under the screen of the first.
-    if (hud && screen && !UTILS::StringsEqual(screen, "Loading_Screen_Second")) hud->StartLoadingScreen(screen, 2);
+    if (screen && !UTILS::StringsEqual(screen, "Loading_Screen_Second")) {
+        HUD::Manager::GetInst()->StartLoadingScreen(screen, 2);
+    }
     const auto isActivation = [&](const CZoneCmd& cmd) { return cmd.Equals(CZoneCmd::ZoneCmd_Activate, name); };
     if (std::ranges::any_of(mCmdQueue, isActivation)) return nullptr;
 
@@ -182,7 +182,7 @@ void CZoneManager::HandleCommands() {
 
 void CZoneManager::ShowFrontEnd(int screen) {
     // After a failed load no zone comes that would end it.
-    if (HUD::Manager* hud = HUD::Manager::GetInst()) hud->StopLoadingScreen();
+    HUD::Manager::GetInst()->StopLoadingScreen();
     if (UIScreenManager* screens = UIScreenManager::GetInstance()) {
         screens->TriggerNewScreen(static_cast<EScreen>(screen), false);
     } else if (BootMenu::CBootMenuManager* menu = BootMenu::CBootMenuManager::GetInstance()) {

@@ -88,8 +88,7 @@ void CZoneManager::RenderSkyDomeReflection(CZone* zone, const sUpdateData& frame
 bool CZone::RenderStart(const sUpdateData& frame) {
     if (!mWorld || !frame.Camera) return false;
     static RwV3d s_viewPosition;
-    const auto* director = Camera::CCameraDirector::Instance();
-    if (!director || !director->IsSectorPvsLocked())
+    if (!Camera::CCameraDirector::Instance()->IsSectorPvsLocked())
         s_viewPosition = RwFrameGetLTM(RwCameraGetFrame(frame.Camera))->pos;
     for (RpWorld* world : {mLightWorld, mWorld}) {
         if (world) RpPVSSetViewPosition(world, &s_viewPosition);
@@ -168,12 +167,11 @@ void CZone::RenderOpaques(const sUpdateData& frame) {
 void CZone::RenderTransparents(const sUpdateData& frame) {
     const Profiler::ScopedProfileEntry timed(ZoneProfileStats::sTransparents);
     if constexpr (kDeveloper) {
-        const auto* director = Camera::CCameraDirector::Instance();
-        if (director && director->IsCollRayTestEnabled()) CollisionRayCastTest(frame);
+        if (Camera::CCameraDirector::Instance()->IsCollRayTestEnabled()) CollisionRayCastTest(frame);
     }
     CBloom::SetRefractionDirty();
     BravelT1RenderAlphaPass(true);
-    if (auto* physics = Physics::CBulletPhysics::GetInstance()) physics->DebugDraw();
+    Physics::CBulletPhysics::GetInstance()->DebugDraw();
     if (g_useFogOnWater) EnableFog();
     cPlaneWater::Render(this, g_overrideWaterColor, g_waterTransparency, g_waterColorR, g_waterColorG, g_waterColorB);
     if (g_useFogOnWater) DisableFog();

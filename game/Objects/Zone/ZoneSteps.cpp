@@ -41,10 +41,7 @@ const CZoneManager::Step CZoneManager::kSteps[] = {
 };
 
 // The loading screen is about to cover the picture: nothing may change before.
-bool CZoneManager::IsFading() const {
-    const HUD::Manager* hud = HUD::Manager::GetInst();
-    return !mSkipFadeCheck && hud && hud->PlzWait();
-}
+bool CZoneManager::IsFading() const { return !mSkipFadeCheck && HUD::Manager::GetInst()->PlzWait(); }
 
 bool CZoneManager::CmdFadeOut(CZoneCmd& cmd) {
     if (IsFading()) return false;

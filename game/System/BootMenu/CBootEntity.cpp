@@ -38,9 +38,9 @@ void CBootEntity::LaunchZone() const {
     }
     if (LoadSave::CLoadSaveManager::Exists()) LoadSave::CLoadSaveManager::GetInstance()->LeaveProfile();
     PersistantData::ClearSaveRoot();
-    if (auto* statistics = ProgressTracking::CGameStatTracker::GetInstance()) statistics->Reset();
+    ProgressTracking::CGameStatTracker::GetInstance()->Reset();
     Characters::SetBlockPlayer2Join(false);
-    if (auto* screens = UIScreenManager::GetInstance()) screens->InstantTransitionToFrontEndDisabled();
+    UIScreenManager::GetInstance()->InstantTransitionToFrontEndDisabled();
     if (m_type == eZone) {
         // Whoever asks for one place wants to be there at once.
         Settings::SetSaveDataValue(Settings::sc_containerDataTriggers, "StoryTold", 1, PersistantData::ESDG_Full);

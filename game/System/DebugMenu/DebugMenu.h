@@ -66,7 +66,7 @@ FOR_DEVELOPERS(void, AddOverlay(void (*draw)(), const bool& enabled, void (*clea
 FOR_DEVELOPERS(void, RemoveOverlay(void (*draw)()));
 [[gnu::format(printf, 1, 2)]] FOR_DEVELOPERS(void, OverlayText(const char* format, ...));
 
-inline bool g_showStatistics = false;  // the switch for overlays that count things
+inline bool g_showStatistics = false;                 // the switch for overlays that count things
 FOR_DEVELOPERS(void, SetIGCStreamStats(float fill));  // of the cutscenes' buffer, 0 to 1
 
 }  // namespace RWS::DebugMenu

@@ -33,7 +33,6 @@ float s_masterVolume = 1;
 const Audio::MixerSettings* s_levelsSavedMixer = nullptr;  // the manager saves one mixer, and a level may need that
 
 void HoldSound() {
-    if (!Audio::Manager::Exists()) return;
     Audio::Manager& audio = *Audio::Manager::Instance();
     s_masterVolume = Audio::System::GetInstance()->GetMasterVolume();
     s_levelsSavedMixer = audio.GetSavedMixer();
@@ -45,7 +44,6 @@ void HoldSound() {
 
 void ReleaseSound() {
     s_soundEnd = 0;
-    if (!Audio::Manager::Exists()) return;
     Audio::Manager& audio = *Audio::Manager::Instance();
     audio.ResumeGame(Audio::FrozenPause);
     audio.TurnOnWiiController();
@@ -76,7 +74,6 @@ void DrawBanIcon() {
 // The interface is as silent as the game: it is let through for as long as one of the menu's own sounds takes.
 void PlaySound(const char* name) {
     constexpr int64_t kLongest = 500'000'000;  // nanoseconds
-    if (!Audio::Manager::Exists()) return;
     Audio::Manager::Instance()->PauseCategory(Audio::Categories::UI, false);
     UI::PlayMenuSound(name);
     s_soundEnd = host::now() + kLongest;

@@ -85,6 +85,19 @@ bool CustomOverlapFilterCallback::needBroadphaseCollision(btBroadphaseProxy* pro
            holderB->WantsCollision(holderA);
 }
 
+void RayBroadphase::rayTest(const btVector3& from, const btVector3& to, btBroadphaseRayCallback& callback,
+                            const btVector3& aabbMin, const btVector3& aabbMax) {
+    struct Tester : btDbvt::ICollide {
+        explicit Tester(btBroadphaseRayCallback& callback) : callback(callback) {}
+        void Process(const btDbvtNode* leaf) override { callback.process(static_cast<btDbvtProxy*>(leaf->data)); }
+        btBroadphaseRayCallback& callback;
+    } tester(callback);
+    for (const btDbvt& set : m_sets) {
+        set.rayTestInternal(set.m_root, from, to, callback.m_rayDirectionInverse, callback.m_signs,
+                            callback.m_lambda_max, aabbMin, aabbMax, m_rayTestStacks[0], tester);
+    }
+}
+
 // Only here do they count as asleep, so their contacts are still found.
 void RestingWorld::solveConstraints(btContactSolverInfo& info) {
     const auto setStillBodies = [&](int state) {

@@ -33,6 +33,13 @@ inline bool IsStill(const btRigidBody& body) {
     return body.getLinearVelocity().fuzzyZero() && body.getAngularVelocity().fuzzyZero();
 }
 
+// Casts rays without allocating anything. Bullet's own takes a block for each ray where it was built for several
+// threads.
+class RayBroadphase : public btDbvtBroadphase {
+    void rayTest(const btVector3& from, const btVector3& to, btBroadphaseRayCallback& callback,
+                 const btVector3& aabbMin, const btVector3& aabbMax) override;
+};
+
 // Lets things sleep on fixed bodies that stand still. Bullet keeps awake whatever touches a kinematic body, and in what
 // never sleeps rounding errors add up until a pile of crates falls over.
 class RestingWorld : public btDiscreteDynamicsWorld {
@@ -51,7 +58,7 @@ struct BulletWorld {
 
     btDefaultCollisionConfiguration m_collisionConfiguration;
     btCollisionDispatcher m_dispatcher{&m_collisionConfiguration};
-    btDbvtBroadphase m_broadphase;
+    RayBroadphase m_broadphase;
     btSequentialImpulseConstraintSolver m_solver;
     btGhostPairCallback m_ghostPairs;
     CustomOverlapFilterCallback m_filter;

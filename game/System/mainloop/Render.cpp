@@ -33,7 +33,7 @@ void Poll() {
     if (record.isRendering) return;  // the loading screen asks for a picture in the midst of one
     Flip_Internal(record.Camera);
     if (!s_state.render) return;
-    if (auto* director = Camera::CCameraDirector::Instance()) director->UpdateCurrentCameras();
+    Camera::CCameraDirector::Instance()->UpdateCurrentCameras();
     CDirectionalLight::Poll(record);
     SendMsg(iMsgDoRender, &record);
     SendMsg(iMsgPreShow, &record);

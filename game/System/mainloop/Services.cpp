@@ -132,7 +132,7 @@ void AddObjectSwitches() {
 }
 
 void OpenSound() {
-    if (Audio::InitSystem() != Audio::Ok) return;
+    Audio::InitSystem();
     Audio::Manager::Create();
     Audio::Manager::Instance()->EnableMusic();
     Audio::Manager::Instance()->EnableSfx();
@@ -140,7 +140,7 @@ void OpenSound() {
 }
 
 void CloseSound() {
-    if (Audio::Manager::Exists()) Audio::Manager::Destroy();
+    Audio::Manager::Destroy();
     CResourceManager::Purge();  // the banks that the interface's sounds have held until now
     Audio::FreeSystem();
 }

@@ -22,10 +22,9 @@ static bool IsSaving() {
 // Also between two of its zones. Elsewhere nothing is left to save, and the menus may have cleared the statistics
 // already that the profile's file still holds.
 static bool IsInLevel() {
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    if (!zones) return false;
-    const CZone* zone = zones->GetActiveZone();
-    return zone ? !UTILS::StringsEqualCI(zone->GetName(), UIGlobalStrings::sMapZone) : zones->IsBusy();
+    const CZoneManager& zones = *CZoneManager::GetInstance();
+    const CZone* zone = zones.GetActiveZone();
+    return zone ? !UTILS::StringsEqualCI(zone->GetName(), UIGlobalStrings::sMapZone) : zones.IsBusy();
 }
 
 // Keeps what leaving the level keeps. A frozen game has no ticks that would do it. Once only: a trigger may ask for a

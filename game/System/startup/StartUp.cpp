@@ -69,8 +69,6 @@ void Open() {
         host::reportExceptions();
         WatchForStalls();
         GCNDVDOnRead(WatchForStalls);
-    }
-    if constexpr (kDeveloper) {
         static BootMenuItem s_bootMenuItem;
         DebugMenu::Add("Boot Menu", &s_bootMenuItem, nullptr);  // before all others, so that it is at hand
     }

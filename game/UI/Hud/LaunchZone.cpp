@@ -8,7 +8,7 @@
 namespace HUD {
 
 void LaunchZone(const char* zoneName, const char* filter, int) {
-    if (auto* audio = Audio::Manager::Instance()) audio->DisableSfx();
+    Audio::Manager::Instance()->DisableSfx();
     // What the menus and their loading screen would have done on the way here.
     if (auto* display = UIComponents::CUIHud::GetInstance()) display->SetHudVisibilityLock(false);
     UI_Manager::PadStatus::EnableDetection(true);

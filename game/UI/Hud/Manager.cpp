@@ -171,7 +171,7 @@ void Manager::Render(RWS::CMsg& msg) {
     const RwRenderStateScope test(rwRENDERSTATEALPHATESTFUNCTION, rwALPHATESTFUNCTIONGREATER);
     const RwRenderStateScope reference(rwRENDERSTATEALPHATESTFUNCTIONREF, 0);
     loadingScreen.Render();
-    if (WZQFrontEnd::cManager::Exists()) WZQFrontEnd::cManager::GetInst()->HandleEvents(msg);
+    WZQFrontEnd::cManager::GetInst()->HandleEvents(msg);
     // Slow motion is the level's: it doesn't slow down the way out of it.
     gScreenFader.Update(InLoadingSequence() ? frame->ActualFrameTick : frame->FrameTick);
     gScreenFader.Render();

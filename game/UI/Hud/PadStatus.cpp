@@ -69,7 +69,7 @@ bool IsGameHeld() { return Pause::gPauseManager.IsFlagSet(Pause::ePC_PadDisconne
 void HoldGame() {
     if (IsGameHeld()) return;
     Movie::Pause(true);
-    if (auto* audio = Audio::Manager::Instance()) audio->PauseGame(Audio::FrozenPause);
+    Audio::Manager::Instance()->PauseGame(Audio::FrozenPause);
     UI_Manager::UIPauseMusicAndSFX(true, true, true);
     Pause::gPauseManager.SetPaused(Pause::ePC_PadDisconnect);
 }
@@ -79,7 +79,7 @@ void ReleaseGame() {
     Movie::Pause(false);
     UI_Manager::UIPauseMusicAndSFX(false);
     Pause::gPauseManager.SetUnPaused(Pause::ePC_PadDisconnect);
-    if (auto* audio = Audio::Manager::Instance()) audio->ResumeGame(Audio::FrozenPause);
+    Audio::Manager::Instance()->ResumeGame(Audio::FrozenPause);
 }
 
 // A loose plug doesn't count: the devices must have stayed as they are for a moment.

@@ -1,6 +1,5 @@
 #include "game/UI/Hud/Quads.h"
 
-#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/System/Types/VideoMode.h"
 #include "platform/console/vi.h"
 #include "platform/rw/draw/RwIm2D.h"
@@ -11,14 +10,10 @@ namespace HUD {
 
 static void *bPrevZTestEnable, *bPrevZWriteEnable;
 
-bool IsWideScreen() {
-    const auto* director = Camera::CCameraDirector::Instance();
-    return director && director->GetWideScreenMode();
-}
+bool IsWideScreen() { return gWideScreen; }
 
 void MakeSquarePixels(float* x, float*) {
-    const auto* director = Camera::CCameraDirector::Instance();
-    if (x && director) *x *= director->GetPixelAspectRatio();
+    if (x) *x *= GetPixelAspectRatio();
 }
 
 void GetSafeFrameInfo(const _GXRenderModeObj** mode, float* width, float* height) {

@@ -49,9 +49,8 @@ void UI_Manager::FreezeUI(bool freeze) {
 }
 
 bool UI_Manager::UIBusy() {
-    using WZQFrontEnd::cManager;
-    if (cManager::Exists() && (cManager::GetInst()->IsActive() || cManager::GetInst()->IsBooting())) return true;
-    return Manager::Exists() && Manager::GetInst()->InLoadingSequence();
+    const auto& firstScreens = *WZQFrontEnd::cManager::GetInst();
+    return firstScreens.IsActive() || firstScreens.IsBooting() || Manager::GetInst()->InLoadingSequence();
 }
 
 void UI_Manager::GetSafeFrame(float* x0, float* y0, float* x1, float* y1) {
@@ -63,8 +62,8 @@ void UI_Manager::GetSafeFrame(float* x0, float* y0, float* x1, float* y1) {
 }
 
 void UI_Manager::UIPauseMusicAndSFX(bool pause) {
-    const Manager* hud = Manager::GetInst();
-    const bool cutscene = hud && (hud->IGCActive() || hud->FMAActive());
+    const Manager& hud = *Manager::GetInst();
+    const bool cutscene = hud.IGCActive() || hud.FMAActive();
     UIPauseMusicAndSFX(pause, pause && cutscene, pause && cutscene);
 }
 

@@ -13,8 +13,7 @@ GenBackground::GenBackground()
     : WiiUIScreen("genbackground", "UI_Gen_Background.xaml", EScreen_GenBackground, EScreen_FrontEndDisabled, false) {}
 
 GenBackground* GenBackground::Instance() {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    return screens ? static_cast<GenBackground*>(screens->GetUIScreenByID(EScreen_GenBackground)) : nullptr;
+    return static_cast<GenBackground*>(UIScreenManager::GetInstance()->GetUIScreenByID(EScreen_GenBackground));
 }
 
 void GenBackground::OnActivate(int) {

@@ -44,43 +44,45 @@ public:
     virtual bool PlaySound(eUI_Command command, bool success);  // whether one is wanted
     virtual void AdjustTextureRefCount(bool up);
     virtual UIControl* GetControl() { return this; }
-    virtual void ResetChildrenData() {}
     virtual void ResetChildrenOnNotifyQuit();
-    virtual bool OkToHandleMenuSelect() { return true; }
     virtual void OnLeftAnalogueX(float) {}
     virtual void OnLeftAnalogueY(float) {}
+    virtual void SetIsActive(bool active) { m_bHasFocus = active; }
+    virtual void PassActivationData(void*) {}
+    virtual void SetVisible(bool visible) { m_bVisible = visible; }
+
+    void AddCtrlToParent(UIControl* child);
+    void RemoveCtrlFromParent(UIControl* child);
+    bool ProcessCallback(eUI_Command command);
+    UIControl* GetChildWithFocus() const;  // else the parent's
+    bool HasFocus() const { return m_bVisible && m_bHasFocus; }
+    const char* GetNavControlName(eUI_Command command) const;  // null without a link
+
+    uint32_t GetControlID() const { return m_uiControlIDHash; }
+    const char* GetControlIDName() const { return m_pcControlID.c_str(); }
+    float GetWidth() const { return m_rW; }
+    float GetHeight() const { return m_rH; }
+    bool IsVisible() const { return m_bVisible; }
+
+    // The game itself doesn't use these.
+    virtual void ResetChildrenData() {}
+    virtual bool OkToHandleMenuSelect() { return true; }
     virtual void SetTextSize(float) {}
     virtual float GetTextSize() { return 0; }
-    virtual void SetIsActive(bool active) { m_bHasFocus = active; }
     virtual void ChangeControlText(const char*) {}
     virtual void ChangeControlText(const char16_t*) {}
-    virtual void PassActivationData(void*) {}
     virtual void ChangeControlColour(const RwRGBA* colour);
     virtual void ChangeControlRaster(RwRaster*) {}
     virtual void ChangeControlRaster(const char* /*texture*/) {}
     virtual void SetTextureU(float) {}
     virtual void SetTextureV(float) {}
-    virtual void SetVisible(bool visible) { m_bVisible = visible; }
     virtual void SetRenderSceneMsg(bool render) { m_bRenderSceneMsg = render; }
-
-    void AddCtrlToParent(UIControl* child);
-    void RemoveCtrlFromParent(UIControl* child);
     void AddCallback(eUI_Command command, Callback callback);
-    bool ProcessCallback(eUI_Command command);
-    UIControl* GetChildWithFocus() const;  // else the parent's
-    bool HasFocus() const { return m_bVisible && m_bHasFocus; }
     void ResetChildrenToDefaultFocusOnActivate();
-    const char* GetNavControlName(eUI_Command command) const;  // null without a link
-
     UIControl* GetCtrlParent() const { return m_pParent; }
-    uint32_t GetControlID() const { return m_uiControlIDHash; }
-    const char* GetControlIDName() const { return m_pcControlID.c_str(); }
     float GetX() const { return m_rX; }
     float GetY() const { return m_rY; }
-    float GetWidth() const { return m_rW; }
-    float GetHeight() const { return m_rH; }
     bool GetGrey() const { return m_bIsGrey; }  // the focus passes it by
-    bool IsVisible() const { return m_bVisible; }
     bool IsDefaultActiveControl() const { return m_bIsDefaultActiveControl; }
     bool IsRenderSceneMsg() const { return m_bRenderSceneMsg; }
 

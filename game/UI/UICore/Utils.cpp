@@ -7,12 +7,12 @@
 #include <string>
 #include <string_view>
 
-#include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/QuorveFrameWork/Files/FileSystem.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/QuorveFrameWork/Resources/CResource.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
 #include "game/System/Core/Debug.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "game/misc/JPEG_StreamRead.h"
@@ -51,10 +51,7 @@ RwRaster* ReadJpegRaster(RwStream* stream, void (*close)(RwStream*), RwInt32 dep
 
 }  // namespace
 
-bool InWideScreen() {
-    const auto* director = Camera::CCameraDirector::Instance();
-    return director && director->GetWideScreenMode();
-}
+bool InWideScreen() { return gWideScreen; }
 
 void MapToDisplay(float& x, float& y, float& width, float& height) {
     x -= GetSourceLeft();

@@ -110,7 +110,6 @@ CUIHud::~CUIHud() {
     if (s_pInstance != this) return;
     s_pInstance = nullptr;
     if constexpr (kDeveloper) HudDebugMenu::Close();
-    if (!Plova::UIManager::GetInstance()) return;
     StopLowHealthSound();
     for (const PlayerPanel& player : mPlayers) {
         const auto& [root, hud, pickups, score, start] = player.GetWindows();
@@ -167,9 +166,8 @@ void CUIHud::Reset() {
 void CUIHud::EnterZone() {
     StopLowHealthSound();
     mBossBar.Forget();
-    const auto* cutscenes = ProgressTracking::CCutscenesTracker::GetInstance();
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    if (!(cutscenes && cutscenes->IsInMovie()) && !(screens && screens->GetUIActive())) SetVisible(1);
+    const bool inMovie = ProgressTracking::CCutscenesTracker::GetInstance()->IsInMovie();
+    if (!inMovie && !UIScreenManager::GetInstance()->GetUIActive()) SetVisible(1);
     for (PlayerPanel& player : mPlayers) player.ResetPlayer();
     SyncCountersWithSessionData();
 }

@@ -24,6 +24,7 @@ struct PathObserver {
     void (*follow)(const UltraPath& path, const PathFollowing& following) = nullptr;
 };
 inline PathObserver g_pathObserver;
+inline void SetPathObserver(const PathObserver& observer) { g_pathObserver = observer; }
 
 // What the overlay keeps of a cell that a search has met.
 struct AStarEntry {

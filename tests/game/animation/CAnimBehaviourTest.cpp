@@ -1,4 +1,5 @@
 #include "game/Objects/Animation/Entities/CAnimationLODSettings.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Effects/Instances/CHitEffectManager.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"

@@ -7,7 +7,7 @@
 #include "game/Objects/Spawning/CPlayerSpawner.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/toolkits/math/MathUtils.h"
-#include "tests/game/Game.h"
+#include "tests/game/RealDiscGame.h"
 #include "tests/game/cameras/StickWalker.h"
 
 namespace {
@@ -72,17 +72,17 @@ struct Sight {
     float Distance() const { return (eye - hero).Length(); }
 };
 
-class SteadyView : public Game {
+class SteadyView : public RealDiscGame {
 protected:
+    SteadyView() : RealDiscGame(false) {}
+
     static bool IsFlying() {
         return dynamic_cast<Camera::CFmaCamera*>(Camera::CCameraDirector::Instance()->GetSelectedCamera());
     }
 
     void Begin(const char* zone) {
         Close();
-        host::Options options = host::options();
-        options.disc.clear();
-        host::start(options);
+        start(true);
         Open();
         RWS::StartUp::BootZone(zone);
         Frames(10);

@@ -8,9 +8,12 @@
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
+#include "libs/VuxAI/NavMesh/AIWorldImage.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "tests/game/CharacterGame.h"
+#include "tests/game/Near.h"
 #include "tests/game/RealDiscGame.h"
+#include "tools/assets/NavigationWriter.h"
 
 using namespace Characters;
 
@@ -29,7 +32,6 @@ protected:
         frame.FrameTick = seconds;
         RWS::SendMsg(RWS::iMsgRunningTick, &frame);
     }
-    static bool Near(const NVec3& a, const NVec3& b, float margin = 0.05f) { return (a - b).Length() <= margin; }
     float HighestIn(int frames) {
         float highest = 0;
         for (; frames > 0; --frames, Frames()) highest = std::max(highest, m_character->GetNVecPos().y);
@@ -43,23 +45,26 @@ TEST_F(Character, BeginsOnItsFeetAndAnnouncesItselfOnce) {
     auto& foe = Add(figure.Section("CBaseSpawner").Text(2, "Ready"));
     EXPECT_EQ(TakeLog(), "OnHealthChanged MsgCharacterCreated Drops Ready ");
     for (const ePlayState state : {PlayState_Null, PlayState_Spawn, PlayState_Normal, PlayState_Normal}) {
-        EXPECT_TRUE(foe.IsState(state) && Near(foe.GetNVecPos(), {1, 0, 2})) << state;
+        EXPECT_TRUE(foe.IsState(state)) << state;
+        EXPECT_TRUE(Near(foe.GetNVecPos(), {1, 0, 2})) << state;
         Frames();
     }
-    EXPECT_TRUE(foe.JumpToState("BeenHit1") && foe.mBeingHit);
+    EXPECT_TRUE(foe.JumpToState("BeenHit1"));
+    EXPECT_TRUE(foe.IsBeingHit());
     Frames(20);
     EXPECT_EQ(StateName() + TakeLog(), "IDLE");
-    EXPECT_FALSE(foe.mBeingHit);
+    EXPECT_FALSE(foe.IsBeingHit());
     EXPECT_EQ(Graph().GetData<float>("CurrentHealth"), 10);
 }
 
 TEST_F(Character, ItsSpawnerHasTheLastWord) {
+    for (const char* message : {"Own", "Spawners"}) Hear(message);
     Packet figure = Figure("foe", Type(9)).U32(1, 1).Text(7, "Own").Text(35, "Mortal").U32(54, 2);
     figure.Section("CBaseSpawner").Text(1, "STEP").Text(3, "Spawners").Flag(5, true).Text(18, "Rage").Real(19, 3);
     auto& foe = Add(figure);
     EXPECT_EQ(foe.GetCharacterType(), E_CharacterFilter_Enemy);
-    EXPECT_FALSE(foe.GetPhysicsController()->IsPushable() || foe.GetLaser(0));
-    EXPECT_STREQ(foe.mMsgDeathStart.GetName(), "Spawners");
+    EXPECT_FALSE(foe.GetPhysicsController()->IsPushable());
+    EXPECT_FALSE(foe.GetLaser(0));
     EXPECT_EQ(StateName(), "STEP");
     EXPECT_EQ(Graph().GetData<float>("Rage"), 3);
     Send(foe, "Characters::DestroySelf");
@@ -67,6 +72,7 @@ TEST_F(Character, ItsSpawnerHasTheLastWord) {
     RWS::SendMsg("Mortal");
     Send(foe, "Characters::DestroySelf");
     EXPECT_FALSE(foe.IsAlive());
+    EXPECT_EQ(TakeLog(), "Spawners ");
 }
 
 TEST_F(Character, ItsKindChoosesItsTriggersAndItsSide) {
@@ -101,7 +107,8 @@ TEST_F(Character, RunsWhereItIsTurnedAtTheSpeedThatIsAsked) {
         const NVec3 from = hero.GetNVecPos();
         Frames(30);
         EXPECT_TRUE(Near(hero.GetNVecPos() - from, {kRunSpeed / 2, 0, 0}, 0.1f)) << size;
-        EXPECT_TRUE(Near(hero.GetAt(), {size, 0, 0}) && Near(hero.GetRight(), {0, 0, -size})) << size;
+        EXPECT_TRUE(Near(hero.GetAt(), {size, 0, 0})) << size;
+        EXPECT_TRUE(Near(hero.GetRight(), {0, 0, -size})) << size;
         EXPECT_NEAR(hero.GetNVecPos().y, 0, 0.1f);
         hero.SetTurnDirection({});  // a controller that has lost its way
         Frames();
@@ -127,7 +134,7 @@ TEST_F(Character, IsCarriedByItsClipAlsoThroughStoppedTime) {
     Frames(31);
     TickAlone(0);
     Frames(31);
-    EXPECT_TRUE(Near(hero.GetNVecPos(), {-4, 0, 0}, 0.2f)) << hero.GetNVecPos().x;
+    EXPECT_TRUE(Near(hero.GetNVecPos(), {-4, 0, 0}, 0.2f));
 }
 
 TEST_F(Character, JumpsAsHighAsItsDataSays) {
@@ -147,7 +154,7 @@ TEST_F(Character, JumpsAsHighAsItsDataSays) {
     for (const bool window : {false, true}) {
         Graph().SetData(Graph().mAttackWindowSDO, window);
         hero.StartJump();
-        EXPECT_EQ(hero.IsSet(hero.mJumpSDO), window);
+        EXPECT_EQ(Graph().GetData("DoJump"), window);
     }
 }
 
@@ -187,28 +194,41 @@ TEST_F(Character, EachPurposeHasItsOwnFilter) {
 }
 
 TEST_F(Character, KeepsTheFirstThreeItemSpawnersThatAnswer) {
-    const RWS::CAttributePacket none;
-    using Spawner = Spawning::CItemSpawner;
-    Spawner spawners[] = {Spawner(none), Spawner(none), Spawner(none), Spawner(none)};
+    static const RWS::CAttributePacket kNone;
+    struct Spawner : Spawning::CItemSpawner {
+        Spawner() : CItemSpawner(kNone) {}
+        void HandleEvents(RWS::CMsg&) override { isAsked = true; }
+        bool isAsked = false;
+    } spawners[4];
     Hear("Drops");
     m_onMessage = [&](RWS::CMsg& msg) {
         for (auto& spawner : spawners)
-            Send(*static_cast<CEventHandler*>(msg.pData), "Spawning::ItemSpawnerRef", &spawner);
+            Send(*static_cast<CEventHandler*>(msg.pData), "Spawning::ItemSpawnerRef",
+                 static_cast<Spawning::CItemSpawner*>(&spawner));
     };
-    const auto& foe = Add(Figure("foe").Text(58, "Drops"));
-    for (int slot = 0; slot < 3; ++slot)
-        EXPECT_EQ(foe.mRegisteredItemSpawner[slot].GetNativePointer(), &spawners[slot]);
+    auto& foe = Add(Figure("foe").Text(58, "Drops"));
+
+    assets::NavigationWriter ground;
+    ground.meshes = {{"ground", {{{NVec3(-5, 0, -5), NVec3(0, 0, 5), NVec3(5, 0, -5)}}}}};
+    const std::vector<uint8_t> file = ground.Write();
+    AIHeader* world = AI::ReadAIWorld(std::span(file).subspan(12));
+    AI::Manager::Instance()->SetAIData(world);
+    foe.SpawnItemsWithRegisteredSpawners();
+    AI::Manager::Instance()->ClearAIData();
+    AI::DestroyAIWorld(world);
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(spawners[i].isAsked, i < 3) << i;
 }
 
 TEST_F(Character, ASwimmerDoesNotLand) {
     auto& hero = Settled(Figure("hero", kSea));
     hero.SetUnderWater(true);
-    EXPECT_FALSE(hero.IsSet(hero.mUnderWaterSDO));
-    hero.Set(hero.mLandedSDO, false);
+    EXPECT_FALSE(Graph().GetData("UnderWater"));
+    Graph().SetData("Landed", false);
     for (const bool swims : {true, false}) {
         hero.DoSwimming(swims, false);
         hero.JumpLanded();
-        EXPECT_TRUE(hero.IsSet(hero.mLandedSDO) != swims && (hero.mSmartInteractingFlags != 0) == swims);
+        EXPECT_NE(Graph().GetData("Landed"), swims);
+        EXPECT_EQ(hero.IsSmartInteracting(), swims);
     }
 }
 
@@ -217,7 +237,8 @@ TEST_F(Character, TheStickTurnsWithTheCamera) {
     NVec3 forward, right;
     PlaceCamera({.right = {0, 0, -1}, .at = {1, 0, 0}});
     hero.GetMovementBasisVectors(forward, right);
-    EXPECT_TRUE(forward == NVec3(1, 0, 0) && right == NVec3(0, 0, -1));
+    EXPECT_EQ(forward, NVec3(1, 0, 0));
+    EXPECT_EQ(right, NVec3(0, 0, -1));
     PlaceCamera({.up = {0, 0, 1}, .at = {0, -1, 0}});
     hero.GetMovementBasisVectors(forward, right);
     EXPECT_TRUE(forward == NVec3(0, 0, 1));
@@ -230,7 +251,9 @@ TEST_F(Character, FarEnemiesAreParkedOnceTheyStand) {
     TickAlone();
     const float time = Graph().GetStateTime();
     TickAlone();
-    EXPECT_TRUE(foe.IsSkippingUpdates() && !flying.IsSkippingUpdates() && !hero.IsSkippingUpdates());
+    EXPECT_TRUE(foe.IsSkippingUpdates());
+    EXPECT_FALSE(flying.IsSkippingUpdates());
+    EXPECT_FALSE(hero.IsSkippingUpdates());
     EXPECT_FALSE(foe.GetPhysicsController()->IsActive());
     EXPECT_EQ(Graph().GetStateTime(), time);
     EXPECT_EQ(g_activeCharacterCount, 2u);
@@ -241,7 +264,8 @@ TEST_F(Character, FarEnemiesAreParkedOnceTheyStand) {
     PlaceCamera({});
     TickAlone();
     TickAlone();
-    EXPECT_TRUE(foe.GetPhysicsController()->IsActive() && Graph().GetStateTime() > time);
+    EXPECT_TRUE(foe.GetPhysicsController()->IsActive());
+    EXPECT_GT(Graph().GetStateTime(), time);
 }
 
 TEST_F(Character, AnswersWhatItIsAskedAndBearsMessagesThatCarryNothing) {
@@ -254,19 +278,22 @@ TEST_F(Character, AnswersWhatItIsAskedAndBearsMessagesThatCarryNothing) {
     }
     GetBoneMatrixWorld hand{.id = kTags[kHand], .pos = {}};
     Send(foe, "GetBoneMatrixWorldEvent", &hand);
-    EXPECT_TRUE(hand.valid && Near(hand.pos.pos, {2, 1.2f, 0.8f}));
+    EXPECT_TRUE(hand.valid);
+    EXPECT_TRUE(Near(hand.pos.pos, {2, 1.2f, 0.8f}));
     SDOData variable{1, "DoAttack"};
     RWS::SendMsg(SetSDOEvent, &variable);
     Frames(3);
     const float time = Graph().GetStateTime();
     char unknown[] = "Dance", known[] = "RUN";
     RWS::SendMsg(FMASetState, unknown);
-    EXPECT_TRUE(StateName() == "Attack1" && Graph().GetStateTime() == time);
+    EXPECT_EQ(StateName(), "Attack1");
+    EXPECT_EQ(Graph().GetStateTime(), time);
 
     InflictDamage blow{.damage = 10};
     Send(foe, "InflictDamageEvent", &blow);
     RWS::SendMsg(FMASetState, known);
-    EXPECT_TRUE(foe.GetCurrentHitPoints() == 0 && StateName() != known);
+    EXPECT_EQ(foe.GetCurrentHitPoints(), 0);
+    EXPECT_NE(StateName(), known);
 }
 
 TEST_F(Character, RidesOnAnothersBone) {
@@ -276,7 +303,8 @@ TEST_F(Character, RidesOnAnothersBone) {
     EXPECT_TRUE(Near(rider.GetNVecPos(), {}));
     RWS::SendMsg("Up");
     Frames(10);
-    EXPECT_TRUE(Near(rider.GetNVecPos(), {5, 1.2f, 0.8f}) && rider.GetAIController()->IsInteracting());
+    EXPECT_TRUE(Near(rider.GetNVecPos(), {5, 1.2f, 0.8f}));
+    EXPECT_TRUE(rider.GetAIController()->IsInteracting());
     RWS::SendMsg("Down");
     Frames(30);
     EXPECT_TRUE(Near(rider.GetNVecPos(), {5, 0, 0.8f}, 0.1f));
@@ -297,12 +325,13 @@ TEST_F(Character, ACutsceneCarriesItAndGivesItBack) {
         intro.bCharSkipToEnd = toEnd;
         RWS::SendMsg("IGCStart", &intro);
         Frames(30);
-        EXPECT_TRUE(Near(hero.GetNVecPos(), {3, 0, 0}) && Near(hero.GetAt(), {0, 0, 1})) << hero.GetNVecPos().x;
+        EXPECT_TRUE(Near(hero.GetNVecPos(), {3, 0, 0}));
+        EXPECT_TRUE(Near(hero.GetAt(), {0, 0, 1}));
         RWS::SendMsg("IGCSkip", &intro);
         Frames(2);
         RWS::SendMsg("IGCSkip", &intro);  // an impatient player
         Frames(2);
-        EXPECT_TRUE(Near(hero.GetNVecPos(), {toEnd ? 6.0f : 3.0f, 0, 0})) << hero.GetNVecPos().x;
+        EXPECT_TRUE(Near(hero.GetNVecPos(), {toEnd ? 6.0f : 3.0f, 0, 0}));
         EXPECT_TRUE(Near(Shown(kMotion), {}));
     }
     RWS::SendMsg("IGCEnd", &intro);
@@ -320,13 +349,15 @@ TEST_F(Character, ACutsceneCarriesItAndGivesItBack) {
 
 TEST_F(Character, DestroyEndsItsLifeWithoutABlow) {
     Hear("Gone");
-    auto& foe = Settled(Figure("foe").Text(8, "Gone"));
+    auto& foe = Settled(Figure("foe").Text(8, "Gone").Real(4, 0).Real(5, 0));
     const RWS::WeakPtr weak(&foe);
-    foe.Set(foe.mDestroySDO, true);
+    Graph().SetData("Destroy", true);
     Frames(2);
-    EXPECT_TRUE(foe.IsState(PlayState_Dead) && foe.IsDying() && !foe.IsAlive());
-    EXPECT_FALSE(foe.GetAIController()->IsEnabled() || foe.GetPhysicsController()->IsActive());
-    foe.State_Next();
+    EXPECT_TRUE(foe.IsState(PlayState_Dead));
+    EXPECT_TRUE(foe.IsDying());
+    EXPECT_FALSE(foe.IsAlive());
+    EXPECT_FALSE(foe.GetAIController()->IsEnabled());
+    EXPECT_FALSE(foe.GetPhysicsController()->IsActive());
     Frames(2);
     EXPECT_EQ(TakeLog(), "Gone ");
     EXPECT_FALSE(weak);
@@ -342,15 +373,18 @@ TEST_F(Character, GoesWithItsZoneAndLeavesNothing) {
     Enter("EnForest12");
     EXPECT_EQ(Record().Player, nullptr);
     EXPECT_EQ(TakeLog(), "MsgCharacterIsDead BossHUDOff ");
-    EXPECT_TRUE(RWS::GetMsgCounters().links == before.links &&
-                RWS::GetMsgCounters().registeredMsgs == before.registeredMsgs);
-    EXPECT_TRUE(AI::Manager::Instance()->GetAIControllers().empty() && g_activeCharacterCount == 0);
+    EXPECT_EQ(RWS::GetMsgCounters().links, before.links);
+    EXPECT_EQ(RWS::GetMsgCounters().registeredMsgs, before.registeredMsgs);
+    EXPECT_TRUE(AI::Manager::Instance()->GetAIControllers().empty());
+    EXPECT_EQ(g_activeCharacterCount, 0);
     EXPECT_EQ(Physics::CBulletPhysics::GetInstance()->GetNumCharacters(), 0u);
 }
 
 TEST_F(Character, WithoutAModelOrAGraphItStillTicks) {
     auto& nobody = Settled(Packet("CCharacterBehaviour", assets::NameGUID("nobody")));
-    EXPECT_FALSE(nobody.JumpToState("IDLE") || nobody.GetAnimHierarchy() || nobody.GetCentreBoneInterpFrame());
+    EXPECT_FALSE(nobody.JumpToState("IDLE"));
+    EXPECT_FALSE(nobody.GetAnimHierarchy());
+    EXPECT_FALSE(nobody.GetCentreBoneInterpFrame());
     nobody.ForceSkip(true);
     Frames(2);
 }
@@ -393,7 +427,8 @@ TEST_F(RealHeroes, ACutsceneMovesTheBonesAndMayBreakIntoABlow) {
     ASSERT_STREQ(hero->GetCurrentState(), "Attack1");
     IGCInfo tumble{"hero_tumble"};
     RWS::SendMsg("IGCStart", &tumble);
-    EXPECT_TRUE(hero->GetCurrentState() == std::string("IGCState") && hero->GetAttackType() == eAtk_None);
+    EXPECT_STREQ(hero->GetCurrentState(), "IGCState");
+    EXPECT_EQ(hero->GetAttackType(), eAtk_None);
 
     float leastUpright = 1;
     for (int frame = 0; frame < 90; ++frame, Frames()) {
@@ -416,7 +451,8 @@ TEST_F(RealHeroes, AJumpStillCountsJustBeyondAnEdge) {
     EXPECT_STREQ(hero.GetCurrentState(), "JUMP");
     const float edge = hero.GetNVecPos().y;
     Frames(10);
-    EXPECT_TRUE(hero.GetCurrentState() == std::string("JUMP") && hero.GetNVecPos().y > edge + 1);
+    EXPECT_STREQ(hero.GetCurrentState(), "JUMP");
+    EXPECT_GT(hero.GetNVecPos().y, edge + 1);
 }
 
 TEST_F(RealHeroes, NobodyIsToldOfAPlayerWhoHasGoneWithHisZone) {
@@ -432,10 +468,12 @@ TEST_F(RealHeroes, NobodyIsToldOfAPlayerWhoHasGoneWithHisZone) {
     for (const char* zone : {"EnForest12", "EnForest11"}) {
         CZoneManager::GetInstance()->Activate(zone, nullptr, nullptr, nullptr);
         Frames(10);
-        EXPECT_TRUE(Record().Player && Record().Player == GetPlayerPointer()) << zone;
+        EXPECT_TRUE(Record().Player) << zone;
+        EXPECT_EQ(Record().Player, GetPlayerPointer()) << zone;
     }
     RWS::SetMsgObserver(nullptr);
-    EXPECT_TRUE(with > 0 && without > 0);
+    EXPECT_GT(with, 0);
+    EXPECT_GT(without, 0);
     EXPECT_EQ(stale, 0);
 }
 

@@ -10,6 +10,7 @@
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/Types/CombatCollision.h"
 #include "tests/game/CharacterGame.h"
+#include "tests/game/Near.h"
 
 class CombatGame : public CharacterGame {
 protected:
@@ -58,7 +59,6 @@ protected:
         Destroy();
         TakeLog();
     }
-    static bool Near(const NVec3& a, const NVec3& b, float margin = 0.05f) { return (a - b).Length() <= margin; }
     static Physics::CBulletPhysics& World() { return *Physics::CBulletPhysics::GetInstance(); }
 
     std::optional<Characters::CPlayerController> m_player;

@@ -1,5 +1,6 @@
 #include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Combat/CAttacksTable.h"
+#include "game/Objects/Combat/CCharacterCombatContext.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
 #include "game/Objects/Combat/cAttacksReader.h"
 #include "game/QuorveFrameWork/Files/CStreamPart.h"
@@ -59,10 +60,11 @@ TEST_F(Blows, WhoTakesHowMuchFromWhom) {
         const float result = victim.ReceiveDamage({.damage = 4, .flinchType = eFlinch_Normal, .p_attacker = &attacker});
         const bool hurt = taken > 0, turns = hurt && victimType == kEnemy;
         EXPECT_TRUE(std::fabs(result - taken) < 1e-5f && std::fabs(attacker.GetHitCounter() - counter) < 1e-5f &&
-                    victim.IsSet(victim.mDoFlinchSDO) == hurt && (TakeLog() == "Hurt ") == hurt &&
-                    Near(victim.mTargetTurnDirection, turns ? NVec3(1, 0, 0) : NVec3(0, 0, 1)))
+                    victim.GetStateMachine()->GetData("DoFlinch") == hurt && (TakeLog() == "Hurt ") == hurt)
             << attackerType << " strikes " << victimType << ", held " << held << ": " << result << ", counter "
             << attacker.GetHitCounter();
+        Frames(3);
+        EXPECT_TRUE(Near(victim.GetForward(), turns ? NVec3(1, 0, 0) : NVec3(0, 0, 1)));
         ClearStage();
     }
 }
@@ -86,15 +88,13 @@ TEST_F(Blows, EachFlinchHasItsMessageAndItsRequest) {
     for (const uint32_t flinch : {1u, 2u, 0u, 77u, 1u, 3u}) {
         foe.ReceiveDamage({.damage = 1, .flinchType = eFlinchType(flinch)});
         seen += TakeLog();
-        for (const auto* request : {&foe.mDoFlinchSDO, &foe.mDoKnockdownSDO, &foe.mOnFireSDO}) {
-            seen += foe.IsSet(*request) ? 'x' : '-';
-        }
+        for (const char* request : {"DoFlinch", "DoKnockdown", "OnFire"}) seen += Graph().GetData(request) ? 'x' : '-';
     }
     EXPECT_EQ(seen, "Flinch x--Down -x-None ---None ---Flinch x--Fire --x");
 
-    foe.Set(foe.mCanDeflectSDO, true);
-    EXPECT_TRUE(foe.ReceiveDamage({.damage = 1}) == 0 && foe.IsSet(foe.mDoDeflectSDO));
-    foe.Set(foe.mCanDeflectSDO, false);
+    Graph().SetData("CanDeflect", true);
+    EXPECT_TRUE(foe.ReceiveDamage({.damage = 1}) == 0 && Graph().GetData("DoDeflect"));
+    Graph().SetData("CanDeflect", false);
     foe.SetDamageModifier(0.5f);
     foe.ReceiveDamage({.damage = 7.2f});
     EXPECT_TRUE(foe.IsAlive() && foe.GetCurrentHitPoints() == 1);
@@ -198,7 +198,7 @@ TEST_F(Blows, LandingOnAnEnemyPartsThemButStrikingFromTheAirDoesNot) {
         auto& hero = Hold(Add(Figure("hero", kEarth, {0, 2, 0}).Real(2, 3)));
         hero.DoAttack();
         bool flinched = false;
-        for (int frame = 0; frame < 60; ++frame, Frames()) flinched |= foe.mBeingHit;
+        for (int frame = 0; frame < 60; ++frame, Frames()) flinched |= foe.IsBeingHit();
         const bool onTop = distance < kInReach.z;
         EXPECT_EQ(flinched, onTop);
         EXPECT_EQ(Near(hero.GetNVecPos(), {}), !onTop) << hero.GetNVecPos().z;
@@ -215,7 +215,7 @@ TEST_F(Blows, CapsulesComeInSetsAndFollowTheirBones) {
                           {arm, hand, 2, 0.3f, 0.1f},
                           {555, 666, 1, 0.1f}}));
     auto& foe = Settled(Figure("foe", kEnemy, {2, 0, 0}));
-    Combat::CCombatSkeleton& skeleton = *foe.mpCombatSkeleton;
+    Combat::CCombatSkeleton& skeleton = *foe.GetCombatSkeleton();
     Combat::S_SimpleCapsule ends;
     const auto spans = [&](uint32_t set, uint32_t capsule, const NVec3& from, const NVec3& to) {
         return skeleton.GetSimpleCapsule(set, capsule, ends) && Near(ends.p1, from) && Near(ends.p2, to);
@@ -328,7 +328,7 @@ TEST_F(Blows, WhoBlocksTurnsToTheBlowAndWhoIsAwayIsOutOfReach) {
     const NVec3 from(4, 3, 0);
     foe.SetBlockingHit(&from);
     Frames();
-    EXPECT_TRUE(foe.IsSet(foe.mBeenHitGroundSDO) && Near(foe.GetForward(), {1, 0, 0}));
+    EXPECT_TRUE(Graph().GetData("BeenHitGround") && Near(foe.GetForward(), {1, 0, 0}));
     for (const auto& [event, left] : {std::pair{"teleportOUT", 10}, {"teleportIN", 9}}) {
         foe.HandleAnimEvent(event, 0, 0, 0);
         foe.HandleAttack(from, 1, nullptr, nullptr);

@@ -56,7 +56,6 @@ TEST_F(Deaths, EverybodyDiesOnceAndHeroesComeBackOnce) {
             Character& killer = Add(Figure("killer", kBoss));
             const RWS::WeakPtr<Character> mortal = &Settled(Mortal(role == kFoe ? kEnemy : kEarth));
             if (role == kHero) Hold(*mortal);
-            mortal->mFallTime = 1;
             if (place == kAir) PushOff(*mortal), Frames(3);
             if (place == kWater) mortal->DoSwimming(true, false);
             InflictDamage box{.damage = 1000};
@@ -64,11 +63,12 @@ TEST_F(Deaths, EverybodyDiesOnceAndHeroesComeBackOnce) {
             if (cause == kKillBox) Send(*mortal, "InflictDamageEvent", &box);
             if (cause == kDestroySelf) Send(*mortal, "Characters::DestroySelf");
 
+            const auto isShown = [&] { return mortal && mortal->CClumpBehaviour::GetIsVisible(); };
             int returns = 0;
-            for (int frame = 0; frame < 130 && mortal; ++frame) {
-                const bool away = mortal->m_doResetAfterDeath;
+            for (int frame = cause == kFall ? -45 : 0; frame < 130 && mortal; ++frame) {  // he falls for long
+                const bool away = !isShown();
                 Frames();
-                returns += away && !mortal->m_doResetAfterDeath;
+                returns += away && isShown();
             }
             if (role == kFoe) {
                 EXPECT_EQ(TakeLog(), "Dies MsgCharacterIsDead Gone MsgCharacterIsDead ");
@@ -77,7 +77,7 @@ TEST_F(Deaths, EverybodyDiesOnceAndHeroesComeBackOnce) {
                 EXPECT_EQ(TakeLog() + StateName() + std::to_string(returns), "Dies MsgCharacterIsDead IDLE1");
                 EXPECT_TRUE(Near(mortal->GetNVecPos(), kSafe) && mortal->IsOnGround() && Alpha(*mortal) == 255 &&
                             mortal->CClumpBehaviour::GetIsVisible() && mortal->GetCurrentHitPoints() == 10 &&
-                            !mortal->IsDying() && !mortal->IsDead() && !mortal->mSmartInteractingFlags);
+                            !mortal->IsDying() && !mortal->IsDead() && !mortal->IsSmartInteracting());
                 mortal->StartJump();
                 Frames(8);
                 EXPECT_GT(mortal->GetNVecPos().y, 1);
@@ -111,7 +111,7 @@ TEST_F(Deaths, TheZoneMayEndAtAnyMomentOfADeath) {
 
 TEST_F(Deaths, TheDeadLieThenFade) {
     auto &foe = Settled(Figure("foe")), &statue = Settled(Figure("statue", kEnemy, {3, 0, 0}).U32(3, 0));
-    for (Character* mortal : {&foe, &statue}) mortal->Set(mortal->mDestroySDO, true);
+    for (Character* mortal : {&foe, &statue}) mortal->GetStateMachine()->SetData("Destroy", true);
     Frames(30);
     EXPECT_EQ(Alpha(foe), 255);
     Frames(47);
@@ -169,10 +169,12 @@ TEST_F(Deaths, TheCameraFollowsWhoIsHeldButNotIntoTheDeep) {
     EXPECT_TRUE(Near(Tracked().pos, kSafe));
 
     hero.Teleport({0, 0, 5}, {1, 0, 0});
-    EXPECT_TRUE(Near(hero.GetRight(), {0, 0, -1}) && hero.m_bTeleporting && hero.IsRespotCoolOffActive());
+    EXPECT_TRUE(Near(hero.GetRight(), {0, 0, -1}) && hero.IsTeleporting() && hero.IsRespotCoolOffActive());
     Frames();  // it lands
-    EXPECT_TRUE(Near(Tracked().pos, {0, 0, 5}) && !hero.m_bTeleporting && !hero.mTargettingTurnBlocked);
-    EXPECT_TRUE(Near(hero.GetAt(), {1, 0, 0}));
+    EXPECT_TRUE(Near(Tracked().pos, {0, 0, 5}) && !hero.IsTeleporting() && Near(hero.GetAt(), {1, 0, 0}));
+    hero.SetTargettingTurn({0, 0, 1});
+    Frames();
+    EXPECT_TRUE(Near(hero.GetAt(), {0, 0, 1}));
 
     float faint = 0.5f;
     auto& other = Add(Figure("other", kSea));

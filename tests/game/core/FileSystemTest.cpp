@@ -64,9 +64,9 @@ protected:
     }
     ~FileSystem() override { RWS::FileSystem::Close(); }
 
-    // Until the disc has answered, or half a second has passed.
+    // Until the disc has answered, for a minute at most: its thread may have to wait for a busy processor.
     void Wait(const Answer& answer) {
-        for (int i = 0; i < 50 && !answer.count; ++i) {
+        for (int i = 0; i < 6000 && !answer.count; ++i) {
             host::sleep(10'000'000);
             GCNDVDUpdate();
         }

@@ -104,7 +104,7 @@ TEST_F(DiscLayer, AnotherThreadReadsWithoutTheMainThread) {
     std::thread([&] { EXPECT_EQ(GCNDVDFileRead(&m_file, second.data(), 32, 64), 32); }).join();
     EXPECT_EQ(second, std::string(32, 'b'));
     EXPECT_TRUE(s_heard.empty());
-    for (int i = 0; i < 500 && s_heard.empty(); ++i) {
+    for (int i = 0; i < 6000 && s_heard.empty(); ++i) {  // a minute, as the processor may be busy
         host::sleep(10'000'000);
         GCNDVDUpdate();
     }

@@ -1,12 +1,10 @@
-// Films: picture and sound together, every way to end, damaged files; what they say; the remotes' speakers.
+// Films: picture and sound together, every way to end, damaged files; what they say.
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstring>
 #include <memory>
-#include <numbers>
 
-#include "game/Controllers/Wii/cWiiPad_FX.h"
 #include "game/FMV/FMV.h"
 #include "game/Objects/Settings/Options.h"
 #include "game/PauseManager/PauseManager.h"
@@ -57,18 +55,10 @@ protected:
         PutFile(kFilmFile, CountingFilm(90));
     }
 
-    // In the place of the loudspeakers.
-    static void Listen() {
-        s_heard = {};
-        host::soundOutput([](float* stereo, int frames) {
-            sound::mix(stereo, frames);
-            s_heard.samples.insert(s_heard.samples.end(), stereo, stereo + 2 * frames);
-        });
-    }
     // Counted from 1: whose sound was the last to come out.
     static int PictureHeard() {
         const float step = Audio::Manager::GetVolumeMul(Audio::Categories::FMV) * kLevelStep / 32768;
-        const std::vector<float>& samples = s_heard.samples;
+        const std::vector<float>& samples = g_heard.samples;
         for (size_t i = samples.size(); i-- > 2;) {
             const bool steady = samples[i] != 0 && samples[i] == samples[i - 2];  // pauses and stops fade
             if (steady) return static_cast<int>(std::lround(samples[i] / step));
@@ -96,8 +86,6 @@ protected:
         return std::string(Movie::sCurrentClip ? "clip " : "") + (channels ? "sound " : "") + (banned ? "ban " : "") +
                (Pause::gPauseManager.IsFlagSet(Pause::ePC_Default) ? "pause" : "");
     }
-
-    static inline Heard s_heard;
 };
 
 class FilmPictures : public Films {
@@ -239,8 +227,8 @@ TEST_F(Films, AreMadeFromReadableSources) {
     const auto clip = OpenClip();
     Listen();
     EXPECT_NEAR(CountFramesUntilStopped(*clip), 16, 1);
-    const auto knock = std::ranges::find_if(s_heard.samples, [](float sample) { return sample != 0; });
-    EXPECT_NEAR(static_cast<double>(knock - s_heard.samples.begin()) / 96, 200, 15) << "milliseconds";
+    const auto knock = std::ranges::find_if(g_heard.samples, [](float sample) { return sample != 0; });
+    EXPECT_NEAR(static_cast<double>(knock - g_heard.samples.begin()) / 96, 200, 15) << "milliseconds";
 }
 
 TEST_F(Films, WithoutASoundSystemItPlaysSilently) {
@@ -401,47 +389,6 @@ TEST_F(Films, Subtitles) {
         {"one line for each update", "", "crowded lines? crowded lines? +2 lines?", "[one] [one] [twoone]"},
     };
     PlayAll(kCases);
-}
-
-TEST_F(Films, ARemoteSpeakerIsOnWhileItsSoundPlays) {
-    assets::Bytes samples;
-    for (int i = 0; i < 9600; ++i)
-        samples.U16(static_cast<int16_t>(12000 * std::sin(i * std::numbers::pi * 1000 / 32000)));
-    PutFile("soundbank.spd", samples.Data());
-    Begin("");
-    for (const uint32_t frames : {9600u, 0x80000000u}) {
-        PutFile("soundbank.spt", assets::Bytes().U32(1).U32(0).U32(frames).U32(32000).Data());
-        InputDevices::cWiiPad_FX effects;
-        effects.TestPlaySfx(0);
-        effects.TestPlaySfx(3);  // which isn't there
-        host::sleep(100 * kFilmMillisecond);
-        Listen();
-        host::sleep(150 * kFilmMillisecond);
-        const bool fits = frames == 9600;
-        EXPECT_EQ(host::remote(0).speaker, fits);
-        EXPECT_NEAR(s_heard.Hertz(), fits ? 500 : 0, 15);
-        EXPECT_EQ(s_heard.Level(0) > 0.15f && s_heard.Level(0) > 1.2f * s_heard.Level(1), fits) << "on its side";
-        host::sleep(100 * kFilmMillisecond);
-        EXPECT_FALSE(host::remote(0).speaker || host::remote(3).speaker);
-        effects.TestPlaySfx(0);  // it goes before the remote has answered
-    }
-    host::sleep(100 * kFilmMillisecond);
-    EXPECT_FALSE(host::remote(0).speaker);
-}
-
-TEST_F(Films, ARemoteThatGoesTakesOnlyItsOwnVoices) {
-    PutFile("soundbank.spd", Data(64000));
-    PutFile("soundbank.spt", assets::Bytes().U32(1).U32(0).U32(32000).U32(32000).Data());
-    Begin("");
-    InputDevices::cWiiPad_FX effects;
-    for (int i = 0; i <= AX_MAX_VOICES; ++i) effects.PlaySfx(0);
-    EXPECT_FALSE(AXAcquireVoice(1, nullptr, 0)) << "all are in use";
-    AXVPB* taken = AXAcquireVoice(31, nullptr, 0);
-    ASSERT_TRUE(taken);
-    effects.ConnectCallback(0, WPAD_RESULT_NO_CONTROLLER);
-    host::sleep(10 * kFilmMillisecond);
-    const AXVPB* freed = AXAcquireVoice(1, nullptr, 0);
-    EXPECT_TRUE(freed && freed != taken);
 }
 
 TEST_F(FilmPictures, ColoursComeOutAsTheyWentIn) {

@@ -103,7 +103,7 @@ TEST_F(GraphStates, AChainIsWalkedInOneTickAndItsEndTickedTwice) {
     Tick(0.25f);
     EXPECT_EQ(Graph().GetData<int>("Trail"), 725836);
     EXPECT_EQ(Graph().GetStateTime(), 0.5f);
-    EXPECT_EQ(m_character->mStateHistory.size(), 3u);
+    EXPECT_EQ(m_character->GetDebugging().mStateHistory.size(), 3u);
 }
 
 TEST_F(GraphStates, ACircleOfTransitionsEnds) {
@@ -175,10 +175,10 @@ TEST_F(GraphStates, AJumpThatFindsNoStateChangesNothing) {
     EXPECT_TRUE(Graph().JumpToState("B"));
     EXPECT_TRUE(Graph().GetData("Left"));
 
-    m_character->mJumpToIdle = true;
+    m_character->GetDebugging().mJumpToIdle = true;
     Tick(0.5f);
     EXPECT_EQ(StateName(), "A");
-    EXPECT_FALSE(m_character->mJumpToIdle);
+    EXPECT_FALSE(m_character->GetDebugging().mJumpToIdle);
 }
 
 TEST_F(GraphStates, DataTriggersActInTheirOrder) {
@@ -422,7 +422,7 @@ TEST_F(GraphPoses, AnOverrideIsPlayedAtTheCharactersSpeed) {
     Play(Start("A"), "low.anm").AddGroup("Animation Data").Bool("Use Override Animation", true);
     Create();
     m_character->DoAnimationOverride("long.anm");
-    m_character->mAnimSpeed = 2;
+    m_character->SetAnimationSpeed(2);
     Tick(0.25f, 2);
     EXPECT_NEAR(Shown(kHand).y, 31, kClose);
     EXPECT_EQ(Graph().GetStateTime(), 0.5f);

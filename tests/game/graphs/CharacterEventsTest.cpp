@@ -72,11 +72,11 @@ TEST_F(GraphActs, TrackingAndTheHitCounterAreWrittenInEveryTick) {
         actor.SetEnemyTracking(false);
         actor.SetHitCounter(3);
         Frames();
-        EXPECT_TRUE(actor.m_enemyTracking);
+        EXPECT_TRUE(actor.GetEnemyTracking());
         EXPECT_EQ(actor.GetHitCounter(), 0);
     }
     actor.JumpToState("IDLE");
-    EXPECT_FALSE(actor.m_enemyTracking);
+    EXPECT_FALSE(actor.GetEnemyTracking());
 }
 
 TEST_F(GraphActs, TheLastDamageModifierThatIsDueCounts) {
@@ -110,7 +110,7 @@ TEST_F(GraphActs, ALimbsRecordStartsOverWithEachEntry) {
     const auto find = [&] { return Graph().GetBoneOrientationByID(UTILS::GetStringHash("arm")); };
     const sBoneOrientationInfo* limb = find();
     ASSERT_TRUE(limb);
-    EXPECT_TRUE(limb->StartTag == 12 && limb->EndTag == 13 && limb->pTarget == &actor.m_ProjectileTarget);
+    EXPECT_TRUE(limb->StartTag == 12 && limb->EndTag == 13 && limb->pTarget == &actor.GetAimPoint());
     EXPECT_EQ(limb->TransitionDifference, 0.75f);
     Graph().UpdateBoneOrientationOverrides(0.5f);
     EXPECT_EQ(limb->CurrentTransitionTime, 0.5f);

@@ -6,6 +6,7 @@
 
 #include <functional>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/QuorveFrameWork/Messages/CRegisteredMsgs.h"
 #include "game/QuorveFrameWork/Resources/CResourceManager.h"

@@ -47,7 +47,7 @@ inline bool SteerTo(CCharacterBehaviour& hero, const NVec3& place, int remote = 
     constexpr float kFullStick = 96;
     const bool isThere = AI::InRange2d(hero.GetNVecPos(), place, 0.5f);
     const NVec3 stick = isThere ? NVec3() : AI::Vec2dToPoint(hero.GetNVecPos(), place) * kFullStick;
-    hero.mUseCameraRelativeMovement = false;
+    hero.SetUseCameraRelativeMovement(false);
     host::remote(remote).stickX = static_cast<int>(-stick.x);
     host::remote(remote).stickY = static_cast<int>(stick.z);
     return isThere;

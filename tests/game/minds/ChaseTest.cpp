@@ -9,6 +9,7 @@
 #include "game/AI/SmartObject/CAiSmartObject.h"
 #include "game/AI/StateMachine/CStateMachine.h"
 #include "game/AI/StateMachine/State.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/CellEdges.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
@@ -111,7 +112,7 @@ TEST_F(Chase, OfFortyWhoChaseForAMinuteNoneStandsStillAndNoneLeavesTheGround) {
         for (size_t i = 0; i < crowd.size(); ++i) {
             ASSERT_EQ(AI::Manager::Instance()->GetAIControllers().size(), crowd.size() + 2) << "one has fallen";
             const CAIController& mind = *crowd[i]->GetAIController();
-            crowd[i]->Set(crowd[i]->mDoFlinchSDO, false);  // one that he lands on would reel over the edge
+            crowd[i]->GetStateMachine()->SetData("DoFlinch", false);  // one that he lands on would reel over the edge
             Watch& watch = watches[i];
             const bool hasWayToGo =
                 mind.GetTarget() && Distance(*crowd[i], *mind.GetTarget()) > 5 && !mind.IsAttacking();
@@ -272,7 +273,7 @@ TEST_F(Chase, TheAirHeroFloatsDownOverAPool) {
     Hero().Teleport({-20, -3, 38}, {0, 0, 1});
     bool floated = false;
     EXPECT_TRUE(Within(10, [&] {
-        floated |= companion.GetAIController()->InSmartObject() && companion.IsSet(companion.m_glideSDO);
+        floated |= companion.GetAIController()->InSmartObject() && companion.IsGliding();
         return floated && companion.IsOnGround() && Distance(companion, Hero()) < 4.1f;
     }));
     EXPECT_FALSE(companion.IsDying() || companion.GetAIController()->InSmartObject());

@@ -157,7 +157,7 @@ const Holder kHolders[] = {
      "horn.blown"},
 };
 
-bool IsHeld() { return Shop::Hero().GetAIController()->IsInteracting() || Shop::Hero().mSmartInteractingFlags; }
+bool IsHeld() { return Shop::Hero().GetAIController()->IsInteracting() || Shop::Hero().IsSmartInteracting(); }
 
 void DropOut() {
     RWS::SendMsg(Characters::PlayerDropOut, RWS::MsgWordFromInt(0));
@@ -227,7 +227,7 @@ TEST_F(AllObjects, WhoeverIsHeldCanWalkAfterwards) {
             Until([] { return Hero().IsAlive() && Hero().IsUnderControl() && !Hero().IsDead(); });
             Until([] { return Hero().IsOnGround(); });
             Frames(20);
-            Hero().mUseCameraRelativeMovement = false;
+            Hero().SetUseCameraRelativeMovement(false);
             const NVec3 place = Hero().GetNVecPos();
             Stick(-kFullStick, -kFullStick / 2);
             Frames(20);

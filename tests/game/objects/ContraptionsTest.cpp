@@ -3,6 +3,7 @@
 #include <cmath>
 #include <string>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/NearestTargets.h"
 #include "game/Objects/Generic/Laser.h"
@@ -11,6 +12,7 @@
 #include "game/Objects/InteractiveObjects/Volumes/CWaterFilter.h"
 #include "game/System/Physics/SHitInfo.h"
 #include "libs/VuxAI/NavMesh/AINavMesh.h"
+#include "tests/game/Near.h"
 #include "tests/game/objects/WorkshopGame.h"
 
 namespace {
@@ -23,7 +25,7 @@ protected:
     static constexpr float kAfloat = -0.8f;  // where a swimmer's feet are in the pond
 
     static NVec3 Where(uint32_t number = 1) { return Hero(number).GetNVecPos(); }
-    static bool IsNear(const NVec3& place, const NVec3& other) { return (place - other).Length() < 0.15f; }
+    static testing::AssertionResult IsNear(const NVec3& place, const NVec3& other) { return Near(place, other, 0.15f); }
     static std::string State() { return Hero().GetCurrentState(); }
     static void HoldJump(bool down) { host::remote(0).buttons = down ? WPAD_BUTTON_A : 0; }
 };
@@ -38,15 +40,19 @@ TEST_F(Contraptions, ShotsTurnTargetsOverAndOnlyReversibleOnesBack) {
         return Characters::GetNearestProjectileTarget(point, {x, 0, -11}, {0, 0, 1}, 5, 0.9f) &&
                IsNear(point, {x, 1.5f, -7});
     };
-    EXPECT_TRUE(attracts(8) && attracts(14));
+    EXPECT_TRUE(attracts(8));
+    EXPECT_TRUE(attracts(14));
     const auto shootTwice = [](float x) {
         Place({x, 0, -10});
         for (int shot = 0; shot < 2; ++shot) Press(WPAD_BUTTON_Z), Frames(40);
     };
     shootTwice(14);
-    EXPECT_TRUE(Heard("toggle.on") == 1 && Heard("toggle.off") == 1 && attracts(14));
+    EXPECT_EQ(Heard("toggle.on"), 1);
+    EXPECT_EQ(Heard("toggle.off"), 1);
+    EXPECT_TRUE(attracts(14));
     shootTwice(8);
-    EXPECT_TRUE(Heard("sun.hit") == 1 && !attracts(8));
+    EXPECT_EQ(Heard("sun.hit"), 1);
+    EXPECT_FALSE(attracts(8));
 }
 
 TEST_F(Contraptions, AnIconWakesWhenHeComesAndIsGoneAfterUse) {
@@ -60,7 +66,9 @@ TEST_F(Contraptions, AnIconWakesWhenHeComesAndIsGoneAfterUse) {
     EXPECT_TRUE(becomes(CInteractIcon::sDefault));
     Place({26, 0, -9});
     Use();
-    EXPECT_TRUE(becomes(CInteractIcon::sAction) && becomes(CInteractIcon::sDisabled) && Heard("horn.blown") == 1);
+    EXPECT_TRUE(becomes(CInteractIcon::sAction));
+    EXPECT_TRUE(becomes(CInteractIcon::sDisabled));
+    EXPECT_EQ(Heard("horn.blown"), 1);
     RWS::SendMsg("devices.on");
     EXPECT_EQ(horn.GetIconState(), CInteractIcon::sDefault);
 }
@@ -74,9 +82,10 @@ TEST_F(Flights, AFrogThrowsOneAtATimeAlongItsArc) {
     ASSERT_TRUE(calls(1));
     EXPECT_FALSE(calls(2));
     Frames(24);
-    EXPECT_TRUE(IsNear(Where(), {-18, 6, -15})) << Where().y;
+    EXPECT_TRUE(IsNear(Where(), {-18, 6, -15}));
     Await("frog.landed");
-    EXPECT_TRUE(IsNear(Where(), {-18, 2, -25}) && Hero().GetForward().z < -0.99f);
+    EXPECT_TRUE(IsNear(Where(), {-18, 2, -25}));
+    EXPECT_LT(Hero().GetForward().z, -0.99f);
     EXPECT_FALSE(calls(1));
 
     // Moved in mid-flight, it is met all the same.
@@ -90,8 +99,9 @@ TEST_F(Flights, AFrogThrowsOneAtATimeAlongItsArc) {
     EXPECT_TRUE(IsNear(Where(), elsewhere.pos));
 
     Place({-23, 0, -10});
-    EXPECT_TRUE(Await("frog.landed") && IsNear(Where(), {-18, 2, -25}));
-    EXPECT_TRUE(Until([] { return State() == "IDLE"; }));
+    EXPECT_TRUE(Await("frog.landed"));
+    EXPECT_TRUE(IsNear(Where(), {-18, 2, -25}));
+    EXPECT_TRUE(Until([] { return State() == "IDLE"; })) << State();
 }
 
 TEST_F(Flights, ALeapWaitsForItsDelayAndFollowsThePlayer) {
@@ -102,7 +112,8 @@ TEST_F(Flights, ALeapWaitsForItsDelayAndFollowsThePlayer) {
     EXPECT_TRUE(IsNear(Where(2), start));
     Frames(12);
     RWS::SendMsg("leap.follows");
-    EXPECT_TRUE(Await("frog.landed") && (Where(2) - NVec3(0, 0, -20)).Length() < 1.5f) << Where(2).x;
+    EXPECT_TRUE(Await("frog.landed"));
+    EXPECT_TRUE(Near(Where(2), {0, 0, -20}, 1.5f));
 }
 
 TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
@@ -119,7 +130,8 @@ TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
         Use();
         Await(end);
         Frames(25);
-        EXPECT_TRUE(IsNear(Where(), to) && AI::Manager::Instance()->FindPortalByName(portal, nullptr, nullptr)) << to.z;
+        EXPECT_TRUE(IsNear(Where(), to)) << to.z;
+        EXPECT_TRUE(AI::Manager::Instance()->FindPortalByName(portal, nullptr, nullptr)) << to.z;
     }
     EXPECT_FALSE(
         Find<Interaction::CInteractiveObject>("vine").IsInteractive(Interaction::GetInteractionContext(&Hero(2))));
@@ -128,10 +140,14 @@ TEST_F(Flights, SwingsAndSpringsEndWhereTheirPortalsLead) {
     const Thing& box = Find("spring");
     RWS::SendMsg("devices.off");
     Frames(70);
-    EXPECT_TRUE(!spring->Admits(AIPortal::kForAirHero) && box.GetMatrix()->up.y == 0 && !box.GetPhysicsActive());
+    EXPECT_FALSE(spring->Admits(AIPortal::kForAirHero));
+    EXPECT_EQ(box.GetMatrix()->up.y, 0);
+    EXPECT_FALSE(box.GetPhysicsActive());
     RWS::SendMsg("devices.on");
     Frames(70);
-    EXPECT_TRUE(spring->Admits(AIPortal::kForAirHero) && box.GetMatrix()->up.y == 1 && box.GetPhysicsActive());
+    EXPECT_TRUE(spring->Admits(AIPortal::kForAirHero));
+    EXPECT_EQ(box.GetMatrix()->up.y, 1);
+    EXPECT_TRUE(box.GetPhysicsActive());
 
     for (const bool swims : {true, false}) {
         Place(kCrossings[0].from);
@@ -156,7 +172,8 @@ TEST_F(Flights, WhoSwamBeforeACutsceneStandsAfterIt) {
 
 TEST_F(Flights, HeGlidesOnlyFromAboveAndAWindLiftsHim) {
     Place({-20, 2, -35});
-    EXPECT_TRUE(Until([] { return Hero().IsOnGround() || State() == "GLIDING"; }) && State() != "GLIDING");
+    EXPECT_TRUE(Until([] { return Hero().IsOnGround() || State() == "GLIDING"; }));
+    EXPECT_NE(State(), "GLIDING");
 
     Place({-22, 7, -35});
     ASSERT_TRUE(Until([] { return State() == "GLIDING"; }));
@@ -164,14 +181,15 @@ TEST_F(Flights, HeGlidesOnlyFromAboveAndAWindLiftsHim) {
     Frames(10);
     const NVec3 before = Where();
     Frames(30);
-    EXPECT_TRUE(IsNear(Where() - before, {6, -1.5f, 0})) << (Where() - before).x;
+    EXPECT_TRUE(IsNear(Where() - before, {6, -1.5f, 0}));
 
     Place({-22, 7, -38});
     Stick(-kFullStick, 0);
     Until([] { return Where().x > -16; });
     const float entered = Where().y;
     Until([] { return Where().x > -9; });
-    EXPECT_TRUE(Where().y > entered + 1 && State() == "GLIDING") << entered << " " << Where().y;
+    EXPECT_GT(Where().y, entered + 1);
+    EXPECT_EQ(State(), "GLIDING");
 }
 
 TEST_F(Flights, AWindBlowsHalfOfItsTime) {
@@ -180,23 +198,31 @@ TEST_F(Flights, AWindBlowsHalfOfItsTime) {
     Frames(50);
     EXPECT_TRUE(IsNear(Where(), {10, 0, -16}));
     Frames(70);
-    EXPECT_TRUE(Heard("wind.blows") == 1 && Heard("wind.rests") == 2 && Where().x > 15 && Where().x < 17) << Where().x;
+    EXPECT_EQ(Heard("wind.blows"), 1);
+    EXPECT_EQ(Heard("wind.rests"), 2);
+    EXPECT_GT(Where().x, 15);
+    EXPECT_LT(Where().x, 17);
     RWS::SendMsg("devices.off");
     Frames(130);
     EXPECT_EQ(Heard("wind.blows"), 1);
 }
 
 TEST_F(Pond, HeSwimsDivesAndClimbsOut) {
-    EXPECT_TRUE(CWaterFilter::IsPointInWater({-8, -1, -45}) && !CWaterFilter::IsPointInWater({-8, -0.5f, -45}));
+    EXPECT_TRUE(CWaterFilter::IsPointInWater({-8, -1, -45}));
+    EXPECT_FALSE(CWaterFilter::IsPointInWater({-8, -0.5f, -45}));
     Place({-8, 5, -45});
     Frames(60);
-    EXPECT_TRUE(State() == "TREAD" && IsNear(Where(), {-8, kAfloat, -45})) << Where().y;
+    EXPECT_EQ(State(), "TREAD");
+    EXPECT_TRUE(IsNear(Where(), {-8, kAfloat, -45}));
     HoldJump(true);
     Frames(40);
-    EXPECT_TRUE(State() == "DIVE" && IsNear(Where(), {-8, -1.8f, -45})) << Where().y;
+    EXPECT_EQ(State(), "DIVE");
+    EXPECT_TRUE(IsNear(Where(), {-8, -1.8f, -45}));
     HoldJump(false);
     Walk(90);
-    EXPECT_TRUE(!Hero().IsSwimming() && Hero().IsOnGround() && Where().z > -39) << Where().z;
+    EXPECT_FALSE(Hero().IsSwimming());
+    EXPECT_TRUE(Hero().IsOnGround());
+    EXPECT_GT(Where().z, -39);
 
     // The stump is too high until the water has risen.
     for (const bool hasRisen : {false, true}) {
@@ -219,14 +245,16 @@ TEST_F(Pond, HeSwimsOverWhatItFloods) {
     EXPECT_TRUE(Hero().IsOnGround());
     for (int step = 0; step < 20; ++step) RWS::SendMsg("pond.rises");
     Frames(60);
-    EXPECT_TRUE(State() == "TREAD" && IsNear(Where(), {0, kAfloat + 5, -52})) << State() << " " << Where().y;
+    EXPECT_EQ(State(), "TREAD");
+    EXPECT_TRUE(IsNear(Where(), {0, kAfloat + 5, -52}));
 }
 
 TEST_F(Pond, HeClimbsTheBankRightBesideHimAndMayTurnBack) {
     Place({-8, kAfloat, -40.45f});
     Frames(20);
     Walk(60);
-    EXPECT_TRUE(!Hero().IsSwimming() && Where().z > -39) << State() << " " << Where().z;
+    EXPECT_FALSE(Hero().IsSwimming());
+    EXPECT_GT(Where().z, -39);
     Stick(0, -kFullStick);
     EXPECT_TRUE(Until([] { return Hero().IsSwimming() && Where().z < -41; })) << Where().z;
 }
@@ -247,10 +275,11 @@ TEST_F(Pond, WhoseGraphAllowsItDivesInFromTheBank) {
         Place({-8, 0, -39.2f});
         Frames(30);
         Hero().SetTurnDirection({0, 0, -1});
-        Hero().Set(Hero().mDiveBlockedSDO, blocked);
+        Hero().GetStateMachine()->SetData("DiveBlocked", blocked);
         EXPECT_EQ(pond.OnInteract(Interaction::GetInteractionContext(&Hero()), {}), !blocked);
     }
-    EXPECT_TRUE(Hero().IsSwimming() && !Hero().IsSet(Hero().mForceSwimmingSDO));
+    EXPECT_TRUE(Hero().IsSwimming());
+    EXPECT_FALSE(Hero().GetStateMachine()->GetData("ForceSwim"));
 }
 
 TEST_F(Pond, WaterDrownsFoesAndLetsGoOfTheDead) {
@@ -279,10 +308,13 @@ TEST_F(Contraptions, TheFluffComesSlowsAndDrainsUntilItIsSentAway) {
     ASSERT_TRUE(Until([] { return Hero().GetSlowed(); }));
     Frames(130);
     const int left = Hero().GetCurrentHitPoints();
-    EXPECT_TRUE(left >= 6 && left <= 8 && IsNear(fluff.GetNVecPos(), Where())) << Hero().GetCurrentHitPoints();
+    EXPECT_GE(left, 6);
+    EXPECT_LE(left, 8);
+    EXPECT_TRUE(IsNear(fluff.GetNVecPos(), Where()));
     RWS::SendMsg("devices.off");
     Frames(70);
-    EXPECT_TRUE(Hero().GetCurrentHitPoints() == left && !Hero().GetSlowed());
+    EXPECT_EQ(Hero().GetCurrentHitPoints(), left);
+    EXPECT_FALSE(Hero().GetSlowed());
 }
 
 TEST_F(Contraptions, TheOwletFollowsItsBeamWhichKnocksDown) {
@@ -302,12 +334,15 @@ TEST_F(Contraptions, TheOwletFollowsItsBeamWhichKnocksDown) {
         worstAim = std::min(worstAim, way.DotProduct(head.at));
         least = std::min(least, laser.GetTarget().x), most = std::max(most, laser.GetTarget().x);
     }
-    EXPECT_TRUE(least < 6.2f && most > 13.8f && worstAim > 0.995f) << least << " " << most << " " << worstAim;
+    EXPECT_LT(least, 6.2f);
+    EXPECT_GT(most, 13.8f);
+    EXPECT_GT(worstAim, 0.995f);
 
     Place({10, 0, -32});
     EXPECT_TRUE(Until([] { return State() == "Dazzled"; }));
     Frames(20);
-    EXPECT_TRUE(Hero().GetCurrentHitPoints() >= 7 && Hero().GetCurrentHitPoints() < 10) << Hero().GetCurrentHitPoints();
+    EXPECT_GE(Hero().GetCurrentHitPoints(), 7);
+    EXPECT_LT(Hero().GetCurrentHitPoints(), 10);
     RWS::SendMsg("OwlSleeps");
     Frames(3);
     EXPECT_FALSE(laser.IsActive());

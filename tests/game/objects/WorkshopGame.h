@@ -35,7 +35,7 @@ public:
     // He looks along z, and so does the stick.
     static void Place(const NVec3& place, uint32_t number = 1) {
         Stick(0, 0);
-        Hero(number).mUseCameraRelativeMovement = false;
+        Hero(number).SetUseCameraRelativeMovement(false);
         Frames(2);
         Hero(number).Teleport(place, {0, 0, 1});
         Frames(4);

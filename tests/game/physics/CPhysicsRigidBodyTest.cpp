@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "platform/rw/core/RwFrame.h"
+#include "tests/game/Near.h"
 #include "tests/game/PhysicsWorld.h"
 
 using namespace Physics;
@@ -11,14 +12,9 @@ namespace {
 
 constexpr float kInfinity = std::numeric_limits<float>::infinity();
 
-class RigidBodyTest : public PhysicsTest {
-protected:
-    static bool Near(const RwV3d& a, const RwV3d& b, float error = 1e-2f) {
-        return std::abs(a.x - b.x) < error && std::abs(a.y - b.y) < error && std::abs(a.z - b.z) < error;
-    }
-};
+using RigidBodyTest = PhysicsTest;
 
-#define EXPECT_NEAR_V(a, b) EXPECT_PRED2([](const RwV3d& x, const RwV3d& y) { return Near(x, y); }, a, b)
+constexpr float kMargin = 1e-2f;
 
 TEST_F(RigidBodyTest, RaysHitWhereTheyShould) {
     AddSphere(At(0, 0, 10), 1, 0);
@@ -69,12 +65,12 @@ TEST_F(RigidBodyTest, RaysHitWhereTheyShould) {
         EXPECT_EQ(World().RayCast(test.from, test.to, result, test.group, test.mask, false), test.hit != nullptr);
         EXPECT_EQ(result.m_physicsObject, test.hit ? test.hit->Body() : nullptr);
         if (!test.hit) continue;
-        EXPECT_NEAR_V(result.m_hitPosition, test.position);
-        EXPECT_NEAR_V(result.m_hitNormal, test.normal);
+        EXPECT_TRUE(Near(result.m_hitPosition, test.position, kMargin));
+        EXPECT_TRUE(Near(result.m_hitNormal, test.normal, kMargin));
         SRayCastResult alone;  // no groups apply
         EXPECT_TRUE(test.hit->Body()->RayCast(test.from, test.to, alone));
-        EXPECT_NEAR_V(alone.m_hitPosition, test.position);
-        EXPECT_NEAR_V(alone.m_hitNormal, test.normal);
+        EXPECT_TRUE(Near(alone.m_hitPosition, test.position, kMargin));
+        EXPECT_TRUE(Near(alone.m_hitNormal, test.normal, kMargin));
     }
 }
 
@@ -150,7 +146,7 @@ TEST_F(RigidBodyTest, NoNumberThatIsNoneReachesTheWorld) {
 TEST_F(RigidBodyTest, AScaleOfNothingCanBeUndone) {
     Thing& box = AddBox(At(0, 0, 0), {1, 1, 1});
     for (const RwV3d scale : {RwV3d{0, 0, 0}, RwV3d{2, 1, 3}}) box.SetLocalScale(&scale);
-    EXPECT_NEAR_V(box.GetBoundingBoxSize(), (RwV3d{4, 2, 6}));
+    EXPECT_TRUE(Near(box.GetBoundingBoxSize(), {4, 2, 6}, kMargin));
 }
 
 TEST_F(RigidBodyTest, AFrameFollowsItsBody) {
@@ -162,8 +158,8 @@ TEST_F(RigidBodyTest, AFrameFollowsItsBody) {
     RwMatrixRotate(&turned, &(const RwV3d&)RwV3d{0, 1, 0}, 90, rwCOMBINEPRECONCAT);
     box.Body()->Respot(turned);
     World().Update(kTick);
-    EXPECT_NEAR_V(RwFrameGetMatrix(frame)->pos, (RwV3d{3, 2, 3}));
-    EXPECT_NEAR_V(RwFrameGetLTM(frame)->at, (RwV3d{1, 0, 0}));
+    EXPECT_TRUE(Near(RwFrameGetMatrix(frame)->pos, {3, 2, 3}, kMargin));
+    EXPECT_TRUE(Near(RwFrameGetLTM(frame)->at, {1, 0, 0}, kMargin));
     box.DestroyAllPhysicsObjects();
     RwFrameDestroy(frame);
 }

@@ -33,7 +33,7 @@ protected:
     static void Place(const NVec3& place) {
         Stick(0, 0);
         Hold(0);
-        Hero().mUseCameraRelativeMovement = false;
+        Hero().SetUseCameraRelativeMovement(false);
         Frames(2);
         Hero().Teleport(place, {0, 0, 1});
         Frames(25);
@@ -95,7 +95,7 @@ TEST_F(Feel, AllHeroesJumpAsHighAsTheyAreSetToAndLandOnTheFloor) {
     Begin("TestCombat");
     for (int number = 1; number <= 4; ++number, Press(kSwap)) {
         const std::string who = "hero " + std::to_string(number);
-        const float single = Hero().mSingleJumpHeight, both = single + Hero().mDoubleJumpHeight;
+        const float single = Hero().GetSingleJumpHeight(), both = single + Hero().GetDoubleJumpHeight();
         Place(kOpenFloor + NVec3(0, 0, 2 * number));
         Press(kJump);
         ExpectWithin(who + ", one jump", Top(), single - 0.02f, single + 0.02f);
@@ -194,9 +194,13 @@ TEST_F(Feel, WhoRunsIntoTheLakeIsSoonBackAndClearOfIt) {
     Begin("EnForest11");
     Place({0, 0, -10});
     Stick(0, -kFullStick);
-    ASSERT_LT(Until([] { return IsIn("Afloat"); }), kNever);
+    float rim = 0;
+    const auto swims = [&] {
+        if (Hero().IsOnGround()) rim = Hero().GetNVecPos().z;
+        return IsIn("Afloat");
+    };
+    ASSERT_LT(Until(swims), kNever);
     Stick(0, 0);
-    const float rim = Hero().mLastValidMatrix.pos.z;
     ExpectWithin("seconds from the splash to the return", Until([] { return Hero().IsAlive(); }) / 30.0f, 3, 3.8f);
     Frames(40);
     EXPECT_TRUE(IsIn("IDLE") && Hero().IsOnGround());

@@ -25,8 +25,8 @@
 #include "game/UI/Hud/UI_Manager.h"
 #include "platform/rw/world/RpAtomic.h"
 #include "platform/rw/world/RpClump.h"
-#include "tests/game/Game.h"
 #include "tests/game/PhysicsWorld.h"
+#include "tests/game/RealDiscGame.h"
 
 namespace {
 
@@ -37,12 +37,9 @@ constexpr uint16_t kJump = WPAD_BUTTON_A, kMelee = WPAD_BUTTON_B, kSwap = WPAD_B
 constexpr int8_t kFullStick = 96;
 constexpr float kTick = 1 / 30.0f;
 
-class Players : public Game {
+class Players : public RealDiscGame {
 protected:
-    Players() {
-        host::Options options = host::options();
-        options.disc.clear();
-        host::start(options);
+    Players() : RealDiscGame(false) {
         for (const int port : {0, 1}) host::remote(port).connected = host::remote(port).nunchuk = true;
         Open();
         RWS::StartUp::BootZone("EnForest11");
@@ -112,7 +109,7 @@ struct Button : Thing, RWS::CEventHandler {
 
 TEST_F(Players, EveryFacingTurnsToEveryDirectionWithinTenTicks) {
     CCharacterBehaviour& hero = *Played(1);
-    hero.mUseCameraRelativeMovement = false;  // so that whole degrees are exactly opposite
+    hero.SetUseCameraRelativeMovement(false);  // so that whole degrees are exactly opposite
     int slowest = 0;
     for (const auto& [x, y] : {std::pair{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}}) {
         Stick(0, x * 68, y * 68);
@@ -143,13 +140,13 @@ TEST_F(Players, TheHeroAnswersAtOnceAndJumpsAsHighAsHeShould) {
     host::remote(0).buttons = kJump;
     EXPECT_LE(Until([&] { return height() > 0.02f; }), 3);
     Until(falls);
-    EXPECT_NEAR(height(), hero.mSingleJumpHeight, 0.15f);
+    EXPECT_NEAR(height(), hero.GetSingleJumpHeight(), 0.15f);
     host::remote(0).buttons = 0;
     Frames();
     host::remote(0).buttons = kJump;
     Frames(4);
     Until(falls);
-    EXPECT_NEAR(height(), hero.mSingleJumpHeight + hero.mDoubleJumpHeight, 0.25f);
+    EXPECT_NEAR(height(), hero.GetSingleJumpHeight() + hero.GetDoubleJumpHeight(), 0.25f);
     Until([&] { return hero.IsOnGround(); });
     EXPECT_EQ(Until([&] { return height() > 0.3f; }), 100) << "one jump for each press";
 
@@ -216,7 +213,7 @@ TEST_F(Players, AHeroIsHiddenAndTakenToTheOther) {
     hero.GetPlayerController()->SwitchOrRespot();
     EXPECT_LT(hero.GetNVecPos().SquareDistance(other), 1);
     Frames(45);
-    EXPECT_TRUE(!hero.m_bTeleporting && hero.IsOnGround());
+    EXPECT_TRUE(!hero.IsTeleporting() && hero.IsOnGround());
     EXPECT_LT(hero.GetNVecPos().SquareDistance(other), 4);
 }
 
@@ -384,7 +381,7 @@ TEST_F(Players, NobodyLeavesASharedPicture) {
         Enter("EnForest11");
         RWS::SendMsg("CamSetCoopDollyMax", &pullBack);
         Frames(40);
-        Played(1)->mRespotCoolOff = Played(2)->mRespotCoolOff = 0;
+        ASSERT_FALSE(Played(1)->IsRespotCoolOffActive() || Played(2)->IsRespotCoolOffActive());
         const Camera::CBaseCamera& camera = *Camera::CCameraDirector::Instance()->GetSelectedCamera();
         Stick(0, x, y);
         Stick(1, secondX, 0);

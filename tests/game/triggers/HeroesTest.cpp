@@ -1,5 +1,6 @@
 // Scripts that are added to the first zone of the real disc, and met by its heroes and remotes.
 #include "game/Controllers/PadMsgs.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Players.h"
@@ -12,9 +13,7 @@ namespace {
 class TriggerHeroes : public TriggerStage {
 protected:
     TriggerHeroes() {
-        host::Options options = host::options();
-        options.disc.clear();
-        host::start(options);
+        PutRealDisc();
         for (const int port : {0, 1}) host::remote(port).connected = host::remote(port).nunchuk = true;
 
         m_steps["join"] = [] {

@@ -1,5 +1,6 @@
 // What texts, movies, screen effects and music send, pause and give back.
 #include "game/Controllers/PadMsgs.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"

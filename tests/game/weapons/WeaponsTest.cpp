@@ -10,6 +10,7 @@
 #include "game/Objects/Combat/CAttackClass.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
+#include "game/Objects/Weapons/CProjectileWeaponType.h"
 #include "game/Objects/Weapons/CRangeDamageManager.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/CPhysicsRigidBody.h"
@@ -76,7 +77,7 @@ protected:
     }
 
     static FireEventArgs Request(Character& owner, const NVec3& from, const NVec3& direction, float speed = 14) {
-        return {.pProjectile = &owner.mDefaultProjectileType,
+        return {.pProjectile = &owner.GetDefaultProjectileType(),
                 .position = from,
                 .trajectory = direction,
                 .speed = speed,
@@ -143,23 +144,23 @@ TEST_F(Shots, AGraphThrowsItsTypePastFriendsAndHurtsTheFirstEnemyOnce) {
 }
 
 TEST_F(Shots, AFanOpensFromItsMiddle) {
-    Character& hero = Played(Thrower("hero", kEarth).Real(17, 30));
     for (const std::vector<float>& degrees : {std::vector<float>{0, -15, 15}, {15, -15}, {5, -5, 15, -15}}) {
-        hero.m_NumProjectiles = static_cast<uint32_t>(degrees.size());
+        const auto count = static_cast<uint32_t>(degrees.size());
+        Character& hero = Played(Thrower("hero", kEarth).Real(17, 30).U32(16, count));
         m_fired.clear();
         Send(hero, "ThrowProjectile");
         ASSERT_EQ(m_fired.size(), degrees.size());
         for (size_t i = 0; i < degrees.size(); ++i) {
             EXPECT_NEAR(std::asin(Heading(m_fired[i]).x) / kDegree, degrees[i], 0.7f);
         }
-        Frames();
+        hero.SetPlayerController(nullptr);
     }
 }
 
 TEST_F(Shots, OneLeavesFromTheEffectInTheHandOrFromAnyPlace) {
     Character& foe = Settled(Thrower("foe", kEnemy));
     Effects::SFX_instance* inHand =
-        Sfx().CreateSFX(foe.mDefaultProjectileType.mSfxHandle, NVec3(1, 2, 3))->m_handles[0];
+        Sfx().CreateSFX(foe.GetDefaultProjectileType().mSfxHandle, NVec3(1, 2, 3))->m_handles[0];
     Frames();
     FireEventArgs request{.speed = 5};
     Characters::ProjectileEvent event{.fireEvtArg = &request};
@@ -285,8 +286,8 @@ TEST_F(Shots, TimeEndsOneQuietlyAndAFuseWithABurst) {
         bool bursts;
     } kCases[] = {{0, 0, 10, false}, {1, 0.005f, 1, false}, {2, 0.5f, 0.5f, true}};
     for (const auto& [life, fuse, flies, bursts] : kCases) {
-        foe.mDefaultProjectileType.mLifeTime = life;
-        foe.mDefaultProjectileType.mExplodeDelay = fuse;
+        foe.GetDefaultProjectileType().mLifeTime = life;
+        foe.GetDefaultProjectileType().mExplodeDelay = fuse;
         Fire(Request(foe, {0, 5, 0}, {1, 0, 0}, 1));
         FlyOut();
         EXPECT_NEAR(m_ends.back().x, flies, 0.1f);
@@ -297,7 +298,7 @@ TEST_F(Shots, TimeEndsOneQuietlyAndAFuseWithABurst) {
 TEST_F(Shots, AHomingOneBendsToWhatIsAheadAndNear) {
     Character& foe = Settled(Thrower("foe", kEnemy, {8, 0, 8}));
     Character& target = Settled(Figure("target", kEarth));
-    foe.mDefaultProjectileType.m_bHoming = true;
+    foe.GetDefaultProjectileType().m_bHoming = true;
     const struct {
         NVec3 from;
         float gain;
@@ -430,7 +431,7 @@ TEST_F(Shots, AGraphsAreaGrowsAndHurtsEachEnemyOnce) {
     EXPECT_EQ(near.GetCurrentHitPoints(), 10) << "it hasn't come so far yet";
     Frames(40);
     EXPECT_EQ(near.GetCurrentHitPoints(), 7);
-    EXPECT_TRUE(near.IsSet(near.mDoKnockdownSDO));
+    EXPECT_TRUE(near.GetStateMachine()->GetData("DoKnockdown"));
     EXPECT_TRUE(near.GetSlowed() && friendly.GetSlowed());
     EXPECT_EQ(far.GetCurrentHitPoints() + friendly.GetCurrentHitPoints() + hero.GetCurrentHitPoints(), 30);
     Frames(15);
@@ -473,7 +474,7 @@ TEST_F(Shots, AreasMoveGrowAndShareTheirSlots) {
     EXPECT_EQ(Areas().GetFreeSlot(), 2);
     Frames(50);
     EXPECT_EQ(foe.GetCurrentHitPoints(), 8);
-    EXPECT_TRUE(foe.IsSet(foe.mOnFireSDO));
+    EXPECT_TRUE(foe.GetStateMachine()->GetData("OnFire"));
     EXPECT_EQ(Areas().GetFreeSlot(), 1);
     EXPECT_EQ(Areas().GetDamageArea(0)->GetInfo().m_fRadius, 4.9f);
     EXPECT_NEAR(Areas().GetDamageArea(0)->GetInfo().m_fInnerRadius, 4, 0.01f);

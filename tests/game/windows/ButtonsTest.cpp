@@ -70,7 +70,8 @@ TEST_F(Buttons, AreWorkedByTheMouseAlone) {
     Mouse(700, 100);
     Click();
     EXPECT_EQ(Focused() + Heard(), "A") << "it stays lit, but a click beside it presses nothing";
-    EXPECT_FALSE(Windows().MouseOverAnyButton() || Windows().IsMouseOver("w", "A"));
+    EXPECT_FALSE(Windows().MouseOverAnyButton());
+    EXPECT_FALSE(Windows().IsMouseOver("w", "A"));
     Key(SDL_SCANCODE_RETURN);
     EXPECT_EQ(Heard(), "A");
 }

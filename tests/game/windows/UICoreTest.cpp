@@ -206,7 +206,8 @@ TEST_F(OlderMenus, LeaveThroughAFadeAndPauseTheGame) {
     EXPECT_TRUE(menus.IsUiActive());
     Frames(90);
     EXPECT_FALSE(menus.IsUiActive());
-    EXPECT_TRUE(RWS::MainLoop::Logic::IsRunning() && CFadeManager::GetInstance()->IsFadedIn());
+    EXPECT_TRUE(RWS::MainLoop::Logic::IsRunning());
+    EXPECT_TRUE(CFadeManager::GetInstance()->IsFadedIn());
     FocusAfter(UI::eCmd_OnStart);
     Frames();
     EXPECT_EQ(menus.GetUIMode(), UI::eModePaused);

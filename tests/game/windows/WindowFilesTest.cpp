@@ -85,7 +85,9 @@ TEST(FbXML, NamesAreSearchedWithoutCase) {
     EXPECT_EQ(first.FindAttribute("n").GetDataFloat(), 2.5f);
     EXPECT_EQ(first.GetNextElementOfType().FindAttribute("N").GetDataInt(), 3);
     EXPECT_STREQ(first.GetParentElement().GetName(), "a");
-    EXPECT_FALSE(root->GetParentElement() || root->GetChildElement("d") || first.GetAttribute("m"));
+    EXPECT_FALSE(root->GetParentElement());
+    EXPECT_FALSE(root->GetChildElement("d"));
+    EXPECT_FALSE(first.GetAttribute("m"));
 }
 
 TEST(FbXML, ImagesAreWrittenAndReadByteForByte) {

@@ -84,8 +84,7 @@ void CConstraintCamera::TeleportPlayersToCursor() {
     constexpr int kButton = 0x1000;
     constexpr uint32_t kPlayers = 4;
     constexpr float kSearchRadius = 0.75f;
-    HUD::Manager* hud = HUD::Manager::GetInst();
-    if (!hud || !hud->GetButtons()->Pressed(kButton)) return;
+    if (!HUD::Manager::GetInst()->GetButtons()->Pressed(kButton)) return;
     const Cursor::TargetInfo* cursor = Cursor::FindTargetInfo();
     if (!cursor || cursor->state != markerGo) return;
     NVec3 spot = cursor->targetPos;

@@ -23,10 +23,7 @@
 
 namespace Camera {
 
-static const CZone* FindViewedZone() {
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    return zones ? zones->GetActiveZone() : nullptr;
-}
+static const CZone* FindViewedZone() { return CZoneManager::GetInstance()->GetActiveZone(); }
 
 void CCameraDirector::UpdateCurrentCameras() {
     const RWS::MainLoop::sUpdateData& frame = *RWS::MainLoop::GetUpdateData();

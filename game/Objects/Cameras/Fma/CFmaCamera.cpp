@@ -46,9 +46,7 @@ CFmaCamera::CFmaCamera(const RWS::CAttributePacket& packet) : Entity(packet, tru
     ReplaceLinkedMsg(m_msgSequence, "StartFMAEvent");
 }
 
-CFmaCamera::~CFmaCamera() {
-    if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
-}
+CFmaCamera::~CFmaCamera() { CCameraDirector::Instance()->RemoveCamera(this); }
 
 void CFmaCamera::HandleEvents(RWS::CMsg& msg) {
     CBaseCamera::HandleEvents(msg);
@@ -61,9 +59,8 @@ void CFmaCamera::Select() {
     UpdateAiEnabledState(false);
     if (m_pausePlayerControls) RWS::SendMsg("DisablePlayerControl");
     if (auto* hud = UIComponents::CUIHud::GetInstance()) hud->SetVisible(false);
-    if (auto* audio = Audio::Manager::Instance(); audio && m_mixerSettings) {
-        audio->SetMixerSettings(audio->GetMixerSettings(m_mixerSettings), true, false);
-    }
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    if (m_mixerSettings) audio.SetMixerSettings(audio.GetMixerSettings(m_mixerSettings), true, false);
 }
 
 void CFmaCamera::DeSelect() {
@@ -78,9 +75,9 @@ void CFmaCamera::DeSelect() {
     UpdateAiEnabledState(true);
     if (m_pausePlayerControls) RWS::SendMsg("EnablePlayerControl");
     if (auto* hud = UIComponents::CUIHud::GetInstance()) hud->SetVisible(true);
-    auto* audio = Audio::Manager::Instance();
-    if (audio && m_mixerSettings && audio->GetCurrentMixer() == audio->GetMixerSettings(m_mixerSettings)) {
-        audio->SetMixerSettings(audio->GetMixerSettings("Default"), true, false);
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    if (m_mixerSettings && audio.GetCurrentMixer() == audio.GetMixerSettings(m_mixerSettings)) {
+        audio.SetMixerSettings(audio.GetMixerSettings("Default"), true, false);
     }
 }
 

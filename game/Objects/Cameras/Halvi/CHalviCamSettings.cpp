@@ -36,13 +36,11 @@ void CHalviCamSettings::HandleEvents(RWS::CMsg& msg) {
 }
 
 void CHalviCamSettings::RegisterWithCameraManager() {
-    CCameraDirector* director = CCameraDirector::Instance();
-    if (director && !std::exchange(m_isRegistered, true)) director->Register(this);
+    if (!std::exchange(m_isRegistered, true)) CCameraDirector::Instance()->Register(this);
 }
 
 void CHalviCamSettings::UnregisterWithCameraManager() {
-    CCameraDirector* director = CCameraDirector::Instance();
-    if (std::exchange(m_isRegistered, false) && director) director->Unregister(this);
+    if (std::exchange(m_isRegistered, false)) CCameraDirector::Instance()->Unregister(this);
 }
 
 }  // namespace Camera

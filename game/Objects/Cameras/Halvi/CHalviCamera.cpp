@@ -50,7 +50,7 @@ CHalviCamera::CHalviCamera(const RWS::CAttributePacket& packet) : Entity(packet,
 }
 
 CHalviCamera::~CHalviCamera() {
-    if (CCameraDirector* director = CCameraDirector::Instance()) director->RemoveCamera(this);
+    CCameraDirector::Instance()->RemoveCamera(this);
     --s_numHalviCameras;
 }
 

@@ -54,8 +54,7 @@ void CMapCamera::BeginZoom(eZoomState goal, const char* sound) {
     mZoomState = goal;
     mbZooming = true;
     mCurrentTransitionTime = 0;
-    const CZoneManager* zones = CZoneManager::GetInstance();
-    if (CZone* zone = zones ? zones->GetActiveZone() : nullptr) {
+    if (CZone* zone = CZoneManager::GetInstance()->GetActiveZone()) {
         mSoundHandle = zone->PlaySound(sound, &mZoomMatrices[eZoomedIn].pos, Audio::Channel::Free, false, false);
     }
 }

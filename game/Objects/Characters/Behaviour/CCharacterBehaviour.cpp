@@ -5,12 +5,18 @@
 #include "game/AI/Manager.h"
 #include "game/AI/StateMachine/CStateMachine.h"
 #include "game/Controllers/CursorMsgs.h"
+#include "game/KeskTransition/CStateMachine.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
+#include "game/Objects/Combat/CCharacterCombatContext.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
 #include "game/Objects/Generic/Laser.h"
+#include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
 #include "game/Objects/Spawning/CPlayerSpawner.h"
+#include "game/Objects/Triggers/Activator.h"
+#include "game/Objects/Weapons/CProjectileWeaponType.h"
 #include "game/System/DebugMenu/DebugMenu.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
@@ -18,24 +24,24 @@
 
 namespace Characters {
 
-CharacterShots::CharacterShots(const RWS::CAttributePacket& packet) : mDefaultProjectileType(packet) {}
+CharacterShots::CharacterShots(const RWS::CAttributePacket& packet)
+    : mDefaultProjectileType(new Weapons::CProjectileWeaponType(packet)) {}
 CharacterShots::~CharacterShots() = default;
 
 CCharacterBehaviour::CCharacterBehaviour(const RWS::CAttributePacket& packet)
     : CAnimBehaviour(packet),
       CDamageReceiver(this),
       CharacterShots(packet),
-      mStateMachine(this),
-      mDMorphAnimSupport(GetClump()),
-      m_Activator(this) {
+      mStateMachine(new StateTransition::CStateMachine(this)),
+      mDMorphAnimSupport(new Animation::CDMorphAnimSupport(GetClump())),
+      m_Activator(new Triggers::Activator(this)),
+      m_interactionContext(new Interaction::CCharacterInteractionContext) {
     LinkCharacterMessages();
-    RWS::DebugMenu::CEntry* menu = RWS::DebugMenu::Add("Character");
-    RWS::DebugMenu::Add("Show Hit Counts", msbShowHitCounts, menu);
-    RWS::DebugMenu::Add("Show Distance From Character", ms_showDistanceFromCharacter, menu);
     NameStateVariables();
-    m_combatContext.SetParent(this);
-    m_interactionContext.SetParent(this);
-    ++g_totalCharacterCount;
+    m_combatContext = OwnedPtr(new Combat::CCharacterCombatContext);
+    m_combatContext->SetParent(this);
+    m_interactionContext->SetParent(this);
+    if (g_totalCharacterCount++ == 0) AddCommonDebugSwitches();
 }
 
 // Those who hear of its end may still ask it anything.
@@ -69,11 +75,11 @@ void CCharacterBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
     AddDebugSwitches();
     ChooseTriggers();
     StartMind();
-    m_combatContext.SetActive(false);
+    m_combatContext->SetActive(false);
     EnableCombatSkeleton(false);
 
     if (m_startingStateName) JumpToState(m_startingStateName);
-    if (mSpawnStateVariableName) mStateMachine.SetData(mSpawnStateVariableName, mSpawnStateVariableValue);
+    if (mSpawnStateVariableName) mStateMachine->SetData(mSpawnStateVariableName, mSpawnStateVariableValue);
     if (mSpawnAIStateVariableName) SetAIVariable(mSpawnAIStateVariableName, mSpawnAIStateVariableValue);
     RWS::SendMsg(OnHealthChanged, this);
     RWS::SendMsg(MsgCharacterCreated, this);
@@ -81,12 +87,18 @@ void CCharacterBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
         m_physicsController->SetDebugName((std::string("CCharacterBehaviour::") + GetDebugName()).c_str());
     }
     m_prePhysicsPos = m_postPhysicsPos = GetNVecPos();
-    mStateMachine.InitialiseMessages();
+    mStateMachine->InitialiseMessages();
     for (const RWS::CEventId* offer :
          {&mRegisterWithItemSpawner00, &mRegisterWithItemSpawner01, &mRegisterWithItemSpawner02}) {
         RWS::SendMsg(*offer, static_cast<RWS::CEventHandler*>(this));
     }
     StateChanged(false);  // no transition has led into the first state
+}
+
+void CCharacterBehaviour::AddCommonDebugSwitches() {
+    RWS::DebugMenu::CEntry* menu = RWS::DebugMenu::Add("Character");
+    RWS::DebugMenu::Add("Show Hit Counts", msbShowHitCounts, menu);
+    RWS::DebugMenu::Add("Show Distance From Character", ms_showDistanceFromCharacter, menu);
 }
 
 void CCharacterBehaviour::AddDebugSwitches() {
@@ -111,10 +123,10 @@ void CCharacterBehaviour::ChooseTriggers() {
         {E_CharacterFilter_Boss, &ActivatorMessages::boss_trigger},
     };
     for (const auto& [types, trigger] : kTriggers) {
-        if (m_characterType & types) m_Activator.AddQueryTrigger(trigger);
+        if (m_characterType & types) m_Activator->AddQueryTrigger(trigger);
     }
     if (m_characterType & E_CharacterFilter_NoEnemies) {
-        m_Activator.DelQueryTrigger(&ActivatorMessages::ally_trigger);
+        m_Activator->DelQueryTrigger(&ActivatorMessages::ally_trigger);
         LinkMsg(GetPlayerCharacter);
     }
 }

@@ -59,45 +59,45 @@ bool CCharacterBehaviour::IsInProjTargetCone(const NVec3& point) const {
     return way.DotProduct(GetForward()) >= std::cos(RWS::Utils::DegToRad(mProjTargetConeAngle / 2));
 }
 
-static const CCharacterBehaviour* FindEnemyInCone(const CCharacterBehaviour& hero) {
+const CCharacterBehaviour* CCharacterBehaviour::FindEnemyInCone() const {
     const CCharacterBehaviour* nearest = nullptr;
     float nearestDistanceSq = std::numeric_limits<float>::max();
     for (CAIController* mind : AI::Manager::Instance()->GetAIControllers()) {
-        if (!mind->IsEnemy() || !mind->GetCurrentAILocation().p_navCell || mind->GetOwner() == &hero) continue;
+        if (!mind->IsEnemy() || !mind->GetCurrentAILocation().p_navCell || mind->GetOwner() == this) continue;
         if (!mind->IsEnabled() || mind->IsDead() || mind->IsDying()) continue;
-        const float distanceSq = mind->GetPos().SquareDistance(hero.GetNVecPos());
-        if (distanceSq >= nearestDistanceSq || !hero.IsInProjTargetCone(mind->GetPos())) continue;
+        const float distanceSq = mind->GetPos().SquareDistance(GetNVecPos());
+        if (distanceSq >= nearestDistanceSq || !IsInProjTargetCone(mind->GetPos())) continue;
         nearest = mind->GetOwner();
         nearestDistanceSq = distanceSq;
     }
     return nearest;
 }
 
-static bool AimForPlayer(CCharacterBehaviour& hero) {
-    if (const CCharacterBehaviour* enemy = FindEnemyInCone(hero)) {
-        hero.m_ProjectileTarget = enemy->GetBonePosition(CCharacterBehaviour::kCentreTag);
+bool CCharacterBehaviour::AimForPlayer() {
+    if (const CCharacterBehaviour* enemy = FindEnemyInCone()) {
+        m_ProjectileTarget = enemy->GetBonePosition(kCentreTag);
         return true;
     }
-    return GetNearestProjectileTarget(hero.m_ProjectileTarget, hero.GetNVecPos(), hero.GetForward(),
-                                      hero.mProjTargetConeRadius, hero.GetPlayerController()->GetTargetingAngleCos());
+    return GetNearestProjectileTarget(m_ProjectileTarget, GetNVecPos(), GetForward(), mProjTargetConeRadius,
+                                      m_pPlayerController->GetTargetingAngleCos());
 }
 
 // One who is in the air is aimed at where he took off: a jump is a way to dodge.
-static bool AimByItself(CCharacterBehaviour& self) {
-    if (!self.m_lasers.empty() && self.m_lasers.front()->IsActive()) {
-        self.m_ProjectileTarget = self.m_lasers.front()->GetTarget();
+bool CCharacterBehaviour::AimByItself() {
+    if (!m_lasers.empty() && m_lasers.front()->IsActive()) {
+        m_ProjectileTarget = m_lasers.front()->GetTarget();
         return true;
     }
-    CCharacterBehaviour* target = self.GetAIController() ? self.GetAIController()->GetTarget() : nullptr;
+    CCharacterBehaviour* target = mp_aiController ? mp_aiController->GetTarget() : nullptr;
     if (!target) return false;
-    self.mwpCharacterProjectileTargetEventHandler = target->GetDamageReceiver()->GetEventHandler();
-    self.m_ProjectileTarget = target->IsOnGround() ? target->GetBonePosition(CCharacterBehaviour::kCentreTag)
-                                                   : GLOBAL_UP_VECTOR + target->mLastValidMatrix.pos;
+    mwpCharacterProjectileTargetEventHandler = target->GetDamageReceiver()->GetEventHandler();
+    m_ProjectileTarget =
+        target->IsOnGround() ? target->GetBonePosition(kCentreTag) : GLOBAL_UP_VECTOR + target->mLastValidMatrix.pos;
     return true;
 }
 
 void CCharacterBehaviour::UpdateProjTarget() {
-    if (IsUnderControl() ? AimForPlayer(*this) : AimByItself(*this)) return;
+    if (IsUnderControl() ? AimForPlayer() : AimByItself()) return;
     m_ProjectileTarget = GetBonePosition(kCentreTag) + GetForward() * mProjTargetConeRadius;
     mwpCharacterProjectileTargetEventHandler = {};
 }

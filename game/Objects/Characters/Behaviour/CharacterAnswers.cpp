@@ -3,6 +3,7 @@
 
 #include "game/AI/AIDebug.h"
 #include "game/Controllers/CursorMsgs.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
@@ -131,7 +132,7 @@ void CCharacterBehaviour::CountAsActive(bool active) {
 void CCharacterBehaviour::HandleEventsNoSkipping(RWS::CMsg& msg) {
     CAnimBehaviour::HandleEvents(msg);
     if (mp_aiController) mp_aiController->HandleEvents(msg);
-    mStateMachine.HandleEvents(msg);
+    mStateMachine->HandleEvents(msg);
     if (msg == RWS::iMsgRunningTick && GetZone()) {
         Tick(static_cast<const RWS::MainLoop::sUpdateData*>(msg.pData)->FrameTick);
     }
@@ -256,7 +257,7 @@ void CCharacterBehaviour::OnCharacterIsDead(RWS::CMsg& msg) {
 
 void CCharacterBehaviour::OnSetVariable(RWS::CMsg& msg) {
     const auto* variable = static_cast<const SDOData*>(msg.pData);
-    if (variable && variable->name) mStateMachine.SetData(variable->name, variable->value);
+    if (variable && variable->name) mStateMachine->SetData(variable->name, variable->value);
 }
 
 void CCharacterBehaviour::OnSetState(RWS::CMsg& msg) {
@@ -274,13 +275,13 @@ void CCharacterBehaviour::Throw(Weapons::FireEventArgs* request) {
     if (m_NumProjectiles > 1) {
         ThrowMultipleProjectiles(request);
     } else if (m_NumProjectiles == 1) {
-        ThrowProjectile(mStateMachine.GetCurrentAttackClassName(), !IsUnderControl(), request);
+        ThrowProjectile(mStateMachine->GetCurrentAttackClassName(), !IsUnderControl(), request);
     }
 }
 
 void CCharacterBehaviour::OnRainingAttack(RWS::CMsg& msg) {
     auto* request = static_cast<Weapons::RainingAttackArgs*>(msg.pData);
-    if (request) DoRainingAttack(mStateMachine.GetCurrentAttackClassName(), request);
+    if (request) DoRainingAttack(mStateMachine->GetCurrentAttackClassName(), request);
 }
 
 void CCharacterBehaviour::OnItemSpawner(RWS::CMsg& msg) {

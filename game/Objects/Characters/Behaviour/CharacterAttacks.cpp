@@ -4,11 +4,13 @@
 #include <span>
 #include <string_view>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Clumps/ClumpUtils.h"
 #include "game/Objects/Combat/CAttacksTable.h"
+#include "game/Objects/Combat/CCharacterCombatContext.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
 #include "game/Objects/Settings/CSettingsManager.h"
 #include "game/Objects/Weapons/CRangeDamageManager.h"
@@ -30,8 +32,13 @@ void CCharacterBehaviour::DoAttackProjectile() {
     if (GetAttackType() == eAtk_None) Set(mDoAttackProjectileSDO, true);
 }
 
-int CCharacterBehaviour::GetAttackType() const { return Get<int>(mStateMachine.mAttackTypeSDO); }
-bool CCharacterBehaviour::GetAttackWindowOpen() const { return IsSet(mStateMachine.mAttackWindowSDO); }
+int CCharacterBehaviour::GetAttackType() const { return mStateMachine->GetData<int>(mStateMachine->mAttackTypeSDO); }
+bool CCharacterBehaviour::GetAttackWindowOpen() const { return IsSet(mStateMachine->mAttackWindowSDO); }
+
+uint32_t CCharacterBehaviour::GetActiveWeapon() const { return mStateMachine->GetActiveWeapon(); }
+bool CCharacterBehaviour::IsAttackActive() const { return mStateMachine->IsAttackActive(); }
+float CCharacterBehaviour::GetCombatDamage() const { return m_combatContext->GetDamage(); }
+void CCharacterBehaviour::SetCombatDamage(float damage) { m_combatContext->SetDamage(damage); }
 
 CAttackClass* CCharacterBehaviour::GetCurrentAttackClass() {
     if (!m_currentAttackClass) m_currentAttackClass = CAttacksTable::FindAttackClass(nullptr);
@@ -90,13 +97,19 @@ void CCharacterBehaviour::SetHitCounter(float count) {
 }
 
 float CCharacterBehaviour::GetHitCounter() const {
-    const auto count = Get<float>(m_hitCounterSDO);
+    const auto count = mStateMachine->GetData<float>(m_hitCounterSDO);
     const Session::PlayerData* player = kDeveloper ? GetPlayerData() : nullptr;
     if (player && player->hitCountMeter != count) RWS_WARNING("GetHitCounter: PlayerData / KESK out of sync.");
     return count;
 }
 
-float CCharacterBehaviour::GetHitCounterModifier() const { return Get<float>(m_hitCountModifierSDO); }
+float CCharacterBehaviour::GetHitCounterModifier() const {
+    return mStateMachine->GetData<float>(m_hitCountModifierSDO);
+}
+
+float CCharacterBehaviour::GetSpecialAttackCounter() const {
+    return mStateMachine->GetData<float>(m_specialAttackCounterSDO);
+}
 
 bool CCharacterBehaviour::GetSpecialAttackReady() const {
     return GetHitCounter() >= Settings::CSettingsManager::GetValue(Settings::realHitCounterMaximum);

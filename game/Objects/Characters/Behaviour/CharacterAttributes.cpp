@@ -3,11 +3,14 @@
 #include <iterator>
 
 #include "game/AI/Manager.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/KeskTransition/Workspace/KeskWorkspace.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Generic/Laser.h"
+#include "game/Objects/Weapons/CProjectileWeaponType.h"
 #include "game/QuorveFrameWork/Entities/AttachedResources.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -20,17 +23,29 @@ using Character = CCharacterBehaviour;
 using Command = RWS::CAttributeCommand;
 using Shot = Weapons::CProjectileWeaponType;
 
-template <RWS::CEventId CharacterMessages::*kMsg>
-void ReadHeard(Character& self, const Command& command) {
-    self.ReplaceLinkedMsg(self.*kMsg, command.GetAs_char_ptr());
-}
 template <std::string Shot::*kName>
-void ReadShotName(Character& self, const Command& command) {
-    self.mDefaultProjectileType.*kName = command.GetAs_char_ptr();
+void ReadShotName(Shot& shot, const Command& command) {
+    shot.*kName = command.GetAs_char_ptr();
 }
 void ReadInvincible(Character& self, const Command& command) { self.SetInvincible(command.GetAs_bool()); }
 
-constexpr auto kShot = &Character::mDefaultProjectileType;
+// Its own kind of shot, in the character's section.
+const RWS::Attribute<Shot> kShotAttributes[] = {
+    {14, ReadShotName<&Shot::mProjSFXName>},
+    {15, ReadShotName<&Shot::mExplodeSFXName>},
+    {18, ReadShotName<&Shot::mProjHitCueName>},
+    {19, &Shot::mKnockdownChance},
+    {20, &Shot::mLifeTime},
+    {21, &Shot::mExplodeLifeTime},
+    {22, &Shot::mExplodeDelay},
+    {26, &Shot::mRadius},
+    {27, &Shot::mHitRadius},
+    {28, &Shot::mMaxRadius},
+    {29, &Shot::mExpandRate},
+    {30, &Shot::mExplosionDamage},
+    {31, &Shot::m_bSpreadsFire},
+};
+
 constexpr uint32_t kMostLasers = 64;  // a damaged number mustn't fill the memory
 
 const RWS::ClassId kSpawnerSection = RWS::CAttributeHandler::RegisterClassName("CBaseSpawner");
@@ -51,34 +66,21 @@ const RWS::Attribute<Character> Character::kAttributes[] = {
     {7, &Character::mMsgDeathStart, kCharacterFormat},
     {8, &Character::mMsgDeathEnd, kCharacterFormat},
     {9, &Character::mMsgHealthChanged, kCharacterFormat},
-    {14, ReadShotName<&Shot::mProjSFXName>},
-    {15, ReadShotName<&Shot::mExplodeSFXName>},
     {16, &Character::m_NumProjectiles},
     {17, &Character::m_ProjSpread},
-    {18, ReadShotName<&Shot::mProjHitCueName>},
-    {19, RWS::Into<kShot, &Shot::mKnockdownChance>},
-    {20, RWS::Into<kShot, &Shot::mLifeTime>},
-    {21, RWS::Into<kShot, &Shot::mExplodeLifeTime>},
-    {22, RWS::Into<kShot, &Shot::mExplodeDelay>},
     {23, &Character::m_ProjSpeed},
     {24, &Character::m_ProjMinAngle},
     {25, &Character::m_ProjMaxAngle},
-    {26, RWS::Into<kShot, &Shot::mRadius>},
-    {27, RWS::Into<kShot, &Shot::mHitRadius>},
-    {28, RWS::Into<kShot, &Shot::mMaxRadius>},
-    {29, RWS::Into<kShot, &Shot::mExpandRate>},
-    {30, RWS::Into<kShot, &Shot::mExplosionDamage>},
-    {31, RWS::Into<kShot, &Shot::m_bSpreadsFire>},
     {33, &Character::m_ProjSlowDown},
     {34, ReadInvincible},
-    {35, ReadHeard<&Character::m_MakeMortalMessage>},
-    {36, ReadHeard<&Character::m_MakeImmortalMessage>},
+    {35, &Character::m_MakeMortalMessage, &Character::OnMakeMortal},
+    {36, &Character::m_MakeImmortalMessage, &Character::OnMakeImmortal},
     {38, &Character::mSingleJumpHeight},
     {39, &Character::mDoubleJumpHeight},
     {46, &Character::mRespotCoolOffTime},
-    {47, RWS::Into<&Character::mScale, &RwV3d::x>},
-    {48, RWS::Into<&Character::mScale, &RwV3d::y>},
-    {49, RWS::Into<&Character::mScale, &RwV3d::z>},
+    {47, [](Character& self, const auto& command) { self.mScale.x = command.GetAs_float(); }},
+    {48, [](Character& self, const auto& command) { self.mScale.y = command.GetAs_float(); }},
+    {49, [](Character& self, const auto& command) { self.mScale.z = command.GetAs_float(); }},
     {50, &Character::mProjectileBoneTag},
     {54, &Character::m_numLasers},
     {55, &Character::mLaserIKBoneTag},
@@ -90,10 +92,10 @@ const RWS::Attribute<Character> Character::kAttributes[] = {
      [](Character& self, const auto& command) {
          if (const char* name = command.GetAs_String()) self.mHudIconName = name;
      }},
-    {61, ReadHeard<&Character::m_DespawnMessage>},
-    {62, ReadHeard<&Character::mEnableMount>},
-    {63, ReadHeard<&Character::mDisableMount>},
-    {64, ReadHeard<&Character::mMountIncomming>},
+    {61, &Character::m_DespawnMessage, &Character::Suicide},
+    {62, &Character::mEnableMount, &Character::Ride},
+    {63, &Character::mDisableMount, &Character::Ride},
+    {64, &Character::mMountIncomming, &Character::Ride},
 };
 
 const RWS::Attribute<Character> Character::kSpawnerAttributes[] = {
@@ -102,8 +104,8 @@ const RWS::Attribute<Character> Character::kSpawnerAttributes[] = {
     {3, &Character::mMsgDeathStart, kCharacterFormat},
     {4, &Character::mMsgDeathEnd, kCharacterFormat},
     {5, ReadInvincible},
-    {6, ReadHeard<&Character::m_MakeMortalMessage>},
-    {7, ReadHeard<&Character::m_MakeImmortalMessage>},
+    {6, &Character::m_MakeMortalMessage, &Character::OnMakeMortal},
+    {7, &Character::m_MakeImmortalMessage, &Character::OnMakeImmortal},
     {18, RWS::TextOrNull<&Character::mSpawnStateVariableName>},
     {19, &Character::mSpawnStateVariableValue},
     {20, RWS::TextOrNull<&Character::mSpawnAIStateVariableName>},
@@ -137,8 +139,9 @@ void Character::HandleCharacterAttributes(const RWS::CAttributePacket& packet) {
     }
     RWS::ForAllResources(packet, [&](const RWS::CResource& resource) { ReadResource(resource, packet); });
     RWS::ReadAttributes(*this, packet, kClassId, kAttributes);
+    RWS::ReadAttributes(*mDefaultProjectileType, packet, kClassId, kShotAttributes);
     RWS::ReadAttributes(*this, packet, kSpawnerSection, kSpawnerAttributes);
-    mDefaultProjectileType.FindEffects(packet);  // their names have only just been read
+    mDefaultProjectileType->FindEffects(packet);  // their names have only just been read
     RWS::ReadAttributes(*this, packet, kPlayerSpawnerSection, kPlayerSpawnerAttributes);
     for (uint32_t i = 0; i < std::min(m_numLasers, kMostLasers); ++i) {
         if (Laser* laser = GetLaser(i)) laser->FindResource(packet, i);
@@ -153,10 +156,10 @@ void Character::ReadResource(const RWS::CResource& resource, const RWS::CAttribu
     } else if (UTILS::StringsEqual(type, "QGB")) {
         auto* workspace = static_cast<KeskWorkspace*>(resource.GetData());
         const KeskDiagram* root = workspace->GetRootDiagram();
-        if (root && root->HasSchema("State Graph")) mStateMachine.CreateStateMachine(workspace, packet);
+        if (root && root->HasSchema("State Graph")) mStateMachine->CreateStateMachine(workspace, packet);
         if (root && root->HasSchema("AI Behaviour")) mp_aiController->CreateStateMachine(workspace);
     } else if (UTILS::StringsEqual(type, "rwID_DMORPHANIMATION")) {
-        mDMorphAnimSupport.AddAnimation(&resource.GetId());
+        mDMorphAnimSupport->AddAnimation(&resource.GetId());
     }
 }
 

@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Combat/CCharacterCombatContext.h"
+#include "game/Objects/InteractiveObjects/CCharacterInteractionContext.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
@@ -59,7 +61,7 @@ void CCharacterBehaviour::DestroyPhysics() {
 
 void CCharacterBehaviour::SetBodiesActive(bool active) {
     SetPhysicsActive(active);
-    if (active) EnableCombatSkeleton(m_combatContext.IsActive());
+    if (active) EnableCombatSkeleton(m_combatContext->IsActive());
 }
 
 void CCharacterBehaviour::UpdateScaleMatrix() const {
@@ -75,8 +77,8 @@ const RwMatrix* CCharacterBehaviour::GetCollisionObjectMatrix() const {
 }
 
 Combat::CCollisionContext* CCharacterBehaviour::GetCollisionContext(unsigned kind) {
-    if (kind == Combat::eCollisionContext_Combat) return &m_combatContext;
-    return kind == Combat::eCollisionContext_Interaction ? &m_interactionContext : nullptr;
+    if (kind == Combat::eCollisionContext_Combat) return m_combatContext.get();
+    return kind == Combat::eCollisionContext_Interaction ? m_interactionContext.get() : nullptr;
 }
 
 // Heroes walk through each other.

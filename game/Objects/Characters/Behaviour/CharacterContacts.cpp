@@ -1,5 +1,6 @@
 // CCharacterBehaviour: what comes of touching others. It is the one who is struck that asks for the blow.
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Combat/CCharacterCombatContext.h"
 #include "game/Objects/Weapons/CDamageArea.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 
@@ -28,21 +29,21 @@ static NVec3 GetWayApart(const RwV3d& normal) {
 static void SetBodyVelocity(CharacterBody& body, const RwV3d& velocity) { body.SetVelocity(&velocity); }
 
 // Nobody stands on another's head.
-static void MeetCharacter(CCharacterBehaviour& self, CharacterBody& other, const NVec3& away) {
+void CCharacterBehaviour::MeetCharacter(CharacterBody& other, const NVec3& away) {
     constexpr float kHardLanding = -1;  // the speed upwards
     constexpr float kStaggerSeconds = 2, kSlideSeconds = 2 / 30.0f, kYieldSeconds = 5 / 30.0f;
-    CharacterBody& body = *self.GetPhysicsController();
-    if (body.IsUnderFullPhysicsControl() || self.IsDead()) return;
-    if (self.GetCharacterType() == E_CharacterFilter_Enemy && !self.IsJumping() && !self.IsWaterJumping() &&
-        other.IsFalling() && other.GetLinearVelocity().y <= kHardLanding) {
-        self.DoFlinch(eFlinch_Normal);
+    CharacterBody& body = *m_physicsController;
+    if (body.IsUnderFullPhysicsControl() || IsDead()) return;
+    if (m_characterType == E_CharacterFilter_Enemy && !IsJumping() && !IsWaterJumping() && other.IsFalling() &&
+        other.GetLinearVelocity().y <= kHardLanding) {
+        DoFlinch(eFlinch_Normal);
         body.DoFullPhysicsControl(kStaggerSeconds, true);
-        SetBodyVelocity(body, away * self.m_OnLandPushVelocity);
-    } else if (self.IsFalling()) {
+        SetBodyVelocity(body, away * m_OnLandPushVelocity);
+    } else if (IsFalling()) {
         body.DoFullPhysicsControl(kSlideSeconds, true);
         other.DoFullPhysicsControlWhenResting(kYieldSeconds);
         SetBodyVelocity(other, -away);
-        SetBodyVelocity(body, away * self.m_OnLandPushVelocity);
+        SetBodyVelocity(body, away * m_OnLandPushVelocity);
     }
 }
 
@@ -53,7 +54,7 @@ void CCharacterBehaviour::OnHit(const Physics::SHitInfo& hit) {
     }
     // Its fists land on nobody.
     if (other.GetObjectType() == Physics::CPhysicsObject::kCharacter && hit.m_mineCollObject == m_physicsController) {
-        MeetCharacter(*this, static_cast<CharacterBody&>(other), GetWayApart(hit.m_norm));
+        MeetCharacter(static_cast<CharacterBody&>(other), GetWayApart(hit.m_norm));
     }
 }
 

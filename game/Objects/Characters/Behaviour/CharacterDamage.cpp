@@ -1,6 +1,7 @@
 // CCharacterBehaviour: being struck.
 #include <algorithm>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
@@ -20,9 +21,9 @@ static void TurnToward(CCharacterBehaviour& character, const NVec3& point) {
     if (direction != NVec3()) character.SetTargettingTurn(direction);
 }
 
-static void AnnounceHealth(CCharacterBehaviour& character) {
-    RWS::SendMsg(OnHealthChanged, &character);
-    RWS::SendMsg(character.mMsgHealthChanged, &character);
+void CCharacterBehaviour::AnnounceHealth() {
+    RWS::SendMsg(OnHealthChanged, this);
+    RWS::SendMsg(mMsgHealthChanged, this);
 }
 
 // Companions that no player holds neither lose a fight nor win it for him.
@@ -63,6 +64,8 @@ void CCharacterBehaviour::HandleAttack(const NVec3& position, float damage, CAtt
     mLastAttackPos = position;
     OnHit();
 }
+
+float CCharacterBehaviour::GetDamageDelay() const { return mStateMachine->GetDamageDelay(); }
 
 void CCharacterBehaviour::TakeAttack(float damage, CAttackClass*, bool) { ReceiveDamage({.damage = damage}); }
 
@@ -105,12 +108,12 @@ void CCharacterBehaviour::OnDamage(const DamageStruct& damage) {
         RWS::SendMsg(mMsgDeathStart, this);
         RWS::SendMsg(MsgCharacterIsDead, this);
     }
-    if (damage.damage != 0) AnnounceHealth(*this);
+    if (damage.damage != 0) AnnounceHealth();
 }
 
 void CCharacterBehaviour::DoFlinch(eFlinchType type) {
-    if (!mStateMachine.GetFlinchDisabled()) Set(mDoFlinchSDO, type == eFlinch_Normal);
-    if (!mStateMachine.GetKnockbackDisabled()) Set(mDoKnockdownSDO, type == eFlinch_Knockdown);
+    if (!mStateMachine->GetFlinchDisabled()) Set(mDoFlinchSDO, type == eFlinch_Normal);
+    if (!mStateMachine->GetKnockbackDisabled()) Set(mDoKnockdownSDO, type == eFlinch_Knockdown);
     ClearBlockPush();
     if (type == eFlinch_SetFire) Set(mOnFireSDO, true);
 }
@@ -132,7 +135,7 @@ void CCharacterBehaviour::SetHitPoints(float points) { SetHitPoints(TruncToInt(p
 void CCharacterBehaviour::SetHitPoints(int points) {
     CDamageReceiver::SetHitPoints(static_cast<float>(points));
     if (m_pPlayerController) m_pPlayerController->UpdateHitPoints(std::max(GetCurrentHitPoints(), 0));
-    AnnounceHealth(*this);
+    AnnounceHealth();
 }
 
 void CCharacterBehaviour::AddHealth(float points) { SetHitPoints(GetCurrentHealth() + points); }

@@ -1,6 +1,7 @@
 // CCharacterBehaviour: dying and coming back.
 //
 // The dead lie for a while and fade. An enemy then ends; a hero waits unseen, and is back where he was last safe.
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Settings/CSettingsManager.h"
@@ -56,15 +57,15 @@ void CCharacterBehaviour::StartResetAfterDeath(float seconds) {
 }
 
 // What a death costs the player: some of his shards, a tenth of his score, and his super attacks.
-static void ReturnToPlayer(CCharacterBehaviour& hero, CPlayerController& controller) {
-    controller.SetEnabled(true, eDCF_CharacterBehaviour);
-    Session::PlayerData* player = hero.GetPlayerData();
+void CCharacterBehaviour::ReturnToPlayer() {
+    m_pPlayerController->SetEnabled(true, eDCF_CharacterBehaviour);
+    Session::PlayerData* player = GetPlayerData();
     if (!player) return;
-    player->characterType = Session::CSessionData::GetPlayerCharacterType(hero.GetCharacterType());
+    player->characterType = Session::CSessionData::GetPlayerCharacterType(m_characterType);
     if (auto* hud = UIComponents::CUIHud::GetInstance()) {
-        hud->ShowCharacter(controller.GetPadNumber(), player->characterType);
+        hud->ShowCharacter(m_pPlayerController->GetPadNumber(), player->characterType);
     }
-    hero.ThrowCollectedObjects(hero.GetNVecPos());
+    ThrowCollectedObjects(GetNVecPos());
     player->score = static_cast<unsigned>(uint64_t{player->score} * 9 / 10);
     player->superAttacks = 0;
 }
@@ -76,7 +77,7 @@ void CCharacterBehaviour::UpdateResetAfterDeath(float seconds) {
     SetAlpha(1);
     m_doResetAfterDeath = false;
     SetBodiesActive(true);
-    if (m_pPlayerController) ReturnToPlayer(*this, *m_pPlayerController);
+    if (m_pPlayerController) ReturnToPlayer();
     SetIsVisible(true);
 }
 
@@ -85,7 +86,7 @@ void CCharacterBehaviour::ResetAfterDeath() {
     mSmartInteractingFlags &= ~kInWater;
     InitialiseStateMachineVariables();
     ResetToLastValidPos(false);
-    mStateMachine.JumpToIdle();
+    mStateMachine->JumpToIdle();
     Set(mDestroySDO, false);  // the state that was left may have set it on its way out
     m_deathFadeTimer = 1;
     m_PendingState = PlayState_Normal;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/AI/Rand.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/KeskTransition/Nodes/CNode_AnimationBase.h"
 #include "game/KeskTransition/Pose.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
@@ -60,7 +61,7 @@ void InstanceCallback(RWS::CAttributeHandler* pickUp, void* owner) {
     const bool isLife = item->GetPickupType() == ePickupTypes_Heart;
     const float speed =
         Settings::CSettingsManager::GetValue(isLife ? Settings::realDropLifeVelocity : Settings::realDropItemsVelocity);
-    item->SetPosition(thrower.GetNVecPos() - GLOBAL_UP_VECTOR * thrower.m_modelDisplacement.pos.y);
+    item->SetPosition(thrower.GetNVecPos() - GLOBAL_UP_VECTOR * thrower.GetModelDisplacement().pos.y);
     item->Throw((GLOBAL_UP_VECTOR + NVec3(turn.at)) * speed, &thrower);
 }
 
@@ -133,7 +134,7 @@ void CCharacterBehaviour::SpawnSpawnerItems(Spawning::CItemSpawner* spawner, con
         RwMatrix place = *GetMatrix();
         place.pos = position;
         positions = GetBonePositions(*skeleton, place);
-        velocities = GetBoneVelocities(*skeleton, place, mStateMachine.GetPlayingClip());
+        velocities = GetBoneVelocities(*skeleton, place, mStateMachine->GetPlayingClip());
     } else {
         constexpr float kLeastSlant = 0.01f;
         NVec3 direction{AI::frand(kLeastSlant, 1), 1, AI::frand(kLeastSlant, 1)};

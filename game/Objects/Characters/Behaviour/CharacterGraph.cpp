@@ -2,8 +2,10 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/KeskTransition/Nodes/CNode_AnimationBase.h"
 #include "game/KeskTransition/Pose.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/IGC/IGCInfo.h"
 #include "game/System/Core/Debug.h"
@@ -20,9 +22,9 @@ RpHAnimHierarchy* CreateSubHierarchyFromParentHierarchy(RpHAnimHierarchy* hierar
 }
 
 void CCharacterBehaviour::StartGraph() {
-    mStateMachine.FixUpLinks();
-    for (unsigned part = 1; part < mStateMachine.GetNumConcurrentStates(); ++part) {
-        const int tag = mStateMachine.GetConcurrentState(part)->rootBone;
+    mStateMachine->FixUpLinks();
+    for (unsigned part = 1; part < mStateMachine->GetNumConcurrentStates(); ++part) {
+        const int tag = mStateMachine->GetConcurrentState(part)->rootBone;
         mpSubAnimHierarchies.push_back(CreateSubHierarchyFromParentHierarchy(GetAnimHierarchy(), tag));
     }
     const int rootBone = GetBoneReference(mVEBoneTag);
@@ -31,7 +33,7 @@ void CCharacterBehaviour::StartGraph() {
     LinkDMorphsToAnims();
     InitialiseStateMachineVariables();
     m_graphRuns = true;
-    mStateMachine.Startup();
+    mStateMachine->Startup();
 }
 
 RpHAnimHierarchy* CCharacterBehaviour::GetSubAnimHierarchy(uint32_t index) const {
@@ -39,17 +41,17 @@ RpHAnimHierarchy* CCharacterBehaviour::GetSubAnimHierarchy(uint32_t index) const
     return index < mpSubAnimHierarchies.size() ? mpSubAnimHierarchies[index] : nullptr;
 }
 
-const char* CCharacterBehaviour::GetCurrentState() const { return mStateMachine.GetStateName(); }
+const char* CCharacterBehaviour::GetCurrentState() const { return mStateMachine->GetStateName(); }
 
 bool CCharacterBehaviour::JumpToState(const char* name, uint32_t machine) {
     RWS_ASSERT(name, "Cant jump to null state!");
     if (!name || !m_graphRuns) return false;
     // One cutscene may follow another: it is the state before the first that the character returns to. What a clip does
     // only once, such as a jump or a blow, isn't done again, and nobody swims where the scene has put him.
-    const StateTransition::CNode_AnimationBase* clip = mStateMachine.GetPlayingClip();
+    const StateTransition::CNode_AnimationBase* clip = mStateMachine->GetPlayingClip();
     const char* here = IsSwimming() || (clip && !clip->IsLooping()) ? kIdleState : GetCurrentState();
     const char* left = IsInCutsceneState() ? m_preJumpState : here;
-    if (!mStateMachine.JumpToState(name, machine)) return false;
+    if (!mStateMachine->JumpToState(name, machine)) return false;
     m_preJumpState = left;
     TellTimes();
     StateChanged(false);
@@ -59,14 +61,14 @@ bool CCharacterBehaviour::JumpToState(const char* name, uint32_t machine) {
 void CCharacterBehaviour::TellTimes() {
     Set(mAnimReachedEndSDO, AnimReachedEnd());
     Set(mSubAnimReachedEndSDO, SubAnimReachedEnd());
-    Set(mStateTimeSDO, mStateMachine.GetStateTime());
-    Set(mStateMachine.mAnimTimeSDO, mStateMachine.GetAnimTime());
+    Set(mStateTimeSDO, mStateMachine->GetStateTime());
+    Set(mStateMachine->mAnimTimeSDO, mStateMachine->GetAnimTime());
     Set(mSubAnimTimeSDO, GetCurrentSubAnimTime());
 }
 
 void CCharacterBehaviour::StateChanged(bool) {
     static constexpr char kHit[] = "BeenHit";
-    const char* state = mStateMachine.GetStateName();
+    const char* state = mStateMachine->GetStateName();
     mBeingHit = UTILS::StringsEqualCI(state, kHit, sizeof kHit - 1);
     if (mSpawnMsgSent || !UTILS::StringsEqualCI(state, kIdleState)) return;
     mSpawnMsgSent = true;
@@ -81,7 +83,7 @@ void CCharacterBehaviour::OnEnterState(const char*, const char*) {
 }
 
 void CCharacterBehaviour::AddZonalAnimation(const RWSGUID* resourceId) {
-    if (mDMorphAnimSupport.AddAnimation(resourceId)) {
+    if (mDMorphAnimSupport->AddAnimation(resourceId)) {
         DBG_SECTION(DCS_ANIMATION, "Character added dmorph anim (Zonal)");
     } else {
         CAnimBehaviour::AddZonalAnimation(resourceId);
@@ -89,11 +91,11 @@ void CCharacterBehaviour::AddZonalAnimation(const RWSGUID* resourceId) {
 }
 
 void CCharacterBehaviour::LinkDMorphsToAnims() {
-    for (int i = 0; i < static_cast<int>(mDMorphAnimSupport.GetNumAnimations()); ++i) {
-        if (mDMorphAnimSupport.GetLinkedAnimIndex(i) != -1) continue;
+    for (int i = 0; i < static_cast<int>(mDMorphAnimSupport->GetNumAnimations()); ++i) {
+        if (mDMorphAnimSupport->GetLinkedAnimIndex(i) != -1) continue;
         char name[Animation::S_AnimInfo::kNameSize];
-        std::snprintf(name, sizeof name, "%s.anm", mDMorphAnimSupport.GetAnimationBaseName(i));
-        mDMorphAnimSupport.LinkDMorphToAnim(i, static_cast<int>(GetAnimationID(name)));
+        std::snprintf(name, sizeof name, "%s.anm", mDMorphAnimSupport->GetAnimationBaseName(i));
+        mDMorphAnimSupport->LinkDMorphToAnim(i, static_cast<int>(GetAnimationID(name)));
     }
 }
 
@@ -115,7 +117,7 @@ bool CCharacterBehaviour::IsInCutsceneState() const { return UTILS::StringsEqual
 void CCharacterBehaviour::OnCutsceneStart(RWS::CMsg& msg) {
     const auto* cutscene = static_cast<const IGCInfo*>(msg.pData);
     if (!cutscene || !cutscene->mID) return;
-    mDMorphAnimSupport.StartIGCAnimation(cutscene->mID);
+    mDMorphAnimSupport->StartIGCAnimation(cutscene->mID);
     const uint32_t anim = GetIGCAnimationID(cutscene->mID);
     if (anim == Animation::kNoAnim) return;
     if (!JumpToState(kCutsceneState)) {
@@ -132,7 +134,7 @@ void CCharacterBehaviour::OnCutsceneStart(RWS::CMsg& msg) {
 void CCharacterBehaviour::OnCutsceneSkip(RWS::CMsg& msg) {
     m_IGCSkipped = true;
     if (!IsInCutsceneState() || AnimReachedEnd()) return;
-    mDMorphAnimSupport.Skip();
+    mDMorphAnimSupport->Skip();
     const auto* cutscene = static_cast<const IGCInfo*>(msg.pData);
     if (cutscene && cutscene->bCharSkipToEnd && OwnPlayerLeads() && IsAnimPlaying()) {
         SetCurrentAnimTime(GetCurrentAnimDuration());
@@ -147,7 +149,7 @@ void CCharacterBehaviour::OnCutsceneEnd() {
     if (!IsInCutsceneState()) return;
     // A state inside a group can't be jumped to. By name if it can be: JumpToIdle would leave a swimmer here.
     const bool returns = (m_preJumpState && JumpToState(m_preJumpState)) || JumpToState(kIdleState);
-    if (!returns) mStateMachine.JumpToIdle();
+    if (!returns) mStateMachine->JumpToIdle();
     if (IsOnGround()) Set(mLandedSDO, true);  // who swam before never fell, and would wait for the ground for ever
 }
 

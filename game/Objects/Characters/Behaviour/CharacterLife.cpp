@@ -1,6 +1,9 @@
 // CCharacterBehaviour: from its first tick to its last.
+#include "game/KeskTransition/CStateMachine.h"
+#include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/Objects/Combat/CCharacterCombatContext.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
 #include "game/Objects/Generic/Laser.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
@@ -25,7 +28,7 @@ void CCharacterBehaviour::InternalUpdate(float seconds) {
     }
     switch (m_CurrentState) {
         case PlayState_Spawn:
-            mStateMachine.Update(0);  // it is drawn in this frame already, and needs a pose
+            mStateMachine->Update(0);  // it is drawn in this frame already, and needs a pose
             return State_Spawn_Update(seconds);
         case PlayState_Normal:
             return State_Normal_Update(seconds);
@@ -60,7 +63,7 @@ void CCharacterBehaviour::State_Normal_Update(float seconds) {
     TellTimes();
     Set(mBeenHitGroundSDO, mBeenHitGround);
     Set(mBeenHitAirSDO, mBeenHitAir);
-    mDMorphAnimSupport.Update(seconds);
+    mDMorphAnimSupport->Update(seconds);
     UpdateAttack();
     if (IsSet(mDestroySDO)) m_PendingState = PlayState_Dead;
     if (kDeveloper && ms_showDistanceFromCharacter) ShowDistanceFromCamera();
@@ -78,12 +81,12 @@ void CCharacterBehaviour::UpdateDelayedDamage(float seconds) {
 void CCharacterBehaviour::UpdateAttack() {
     if (!mpCombatSkeleton) return;
     UpdateCombatSkeleton();
-    const bool open = GetAttackType() != eAtk_None && mStateMachine.IsAttackActive();
+    const bool open = GetAttackType() != eAtk_None && mStateMachine->IsAttackActive();
     mpCombatSkeleton->SetActiveWeapon(GetActiveWeapon());
-    if (open == m_combatContext.IsActive()) return;
+    if (open == m_combatContext->IsActive()) return;
     DBG_SECTION(DCS_COMBAT, "%x Combat Context Set Active: %d\n",
                 static_cast<unsigned>(reinterpret_cast<uintptr_t>(this)), open);
-    m_combatContext.SetActive(open);
+    m_combatContext->SetActive(open);
     EnableCombatSkeleton(open);
     if (open) UpdateCombatSkeleton();
 }
@@ -97,7 +100,7 @@ void CCharacterBehaviour::ShowDistanceFromCamera() const {
 
 void CCharacterBehaviour::PostUpdate(float seconds, bool) {
     CAnimBehaviour::PostUpdate(seconds);
-    mStateMachine.Update(seconds);
+    mStateMachine->Update(seconds);
     if (!m_lasers.empty() && m_lasers[0]->IsActive()) {
         m_lasers[0]->UpdateOwnerBoneRotation(seconds, mLaserIKBoneTag, mLaserBoneVector);
     }

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <utility>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Cheats/CCheatManager.h"
 #include "game/System/Core/Debug.h"
@@ -18,7 +19,7 @@ void CCharacterBehaviour::ProcessMovement(float seconds) {
     if (!m_physicsController) return;
 
     NVec3& velocity = mThisFrameMovement;
-    mStateMachine.GetStateVelocity(velocity);
+    mStateMachine->GetStateVelocity(velocity);
     const float cheat = Cheats::CCheatManager::IsCheatActive(Cheats::ECheat_DoubleSpeed) ? 2 : 1;
     velocity.z *= GetMovementSpeed() * cheat * mMovementSpeedModifier;
     if (seconds > 0) velocity += GetCurrentVEDisplacement() / seconds;
@@ -36,7 +37,7 @@ void CCharacterBehaviour::ProcessMovement(float seconds) {
 
 void CCharacterBehaviour::ProcessOrientation() {
     NVec3 facing = mOldOrientation;
-    if (mStateMachine.GetTurningDisabled()) {
+    if (mStateMachine->GetTurningDisabled()) {
         Set(mTurnAmountSDO, 0.0f);
     } else {
         GetOrientation(facing);
@@ -105,7 +106,7 @@ void CCharacterBehaviour::SetOnFrameMoveCB(OnFrameMoveCB check, void* data) {
     m_onFrameMoveCBData = data;
 }
 
-NVec3 CCharacterBehaviour::GetCurrentVEDisplacement() { return mStateMachine.GetCurrentVEDisplacement(); }
+NVec3 CCharacterBehaviour::GetCurrentVEDisplacement() { return mStateMachine->GetCurrentVEDisplacement(); }
 
 NVec3 CCharacterBehaviour::GetPhysicsVelocity() const {
     return m_physicsController ? m_physicsController->GetLinearVelocity() : RwV3d();
@@ -159,6 +160,10 @@ void CCharacterBehaviour::DoSwimming(bool swim, bool force) {
         m_physicsController->ClearShapeRotation(upright);
         m_physicsController->SetGravity(-GetDefaultGravityValue());
     }
+}
+
+void CCharacterBehaviour::SetSmartInteracting(uint32_t kinds, bool interacting) {
+    mSmartInteractingFlags = interacting ? mSmartInteractingFlags | kinds : mSmartInteractingFlags & ~kinds;
 }
 
 void CCharacterBehaviour::SetUnderWater(bool under) {

@@ -1,11 +1,13 @@
 // CCharacterBehaviour: where it is, where it was last safe, and who holds it.
 #include <algorithm>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
+#include "game/Objects/Triggers/Activator.h"
 #include "game/ProgressTracking/CSessionData.h"
 #include "game/System/Core/Debug.h"
 #include "game/System/Physics/CBulletPhysics.h"
@@ -115,9 +117,9 @@ void CCharacterBehaviour::UpdateRespotting(float seconds) {
     } else if (mIsOnGroundDecay > 0) {
         mIsOnGroundDecay -= seconds;
     }
-    const bool held = mSmartInteractingFlags || (mp_aiController && mp_aiController->IsInteracting());
+    const bool held = IsSmartInteracting() || (mp_aiController && mp_aiController->IsInteracting());
     if (m_physicsController && !IsOnGround() && GetNVecPos().y < mLastValidMatrix.pos.y && !held &&
-        !mStateMachine.GetGravityDisabled()) {
+        !mStateMachine->GetGravityDisabled()) {
         mFallTimer += seconds;
         if (mFallTimer >= mFallTime) {
             ReceiveDamage({.damage = kFallDamage});
@@ -127,7 +129,7 @@ void CCharacterBehaviour::UpdateRespotting(float seconds) {
         if (!mIsDead) UpdateLastValidMatrix();  // the bottom of a pit is no place to come back to
         mFallTimer = 0;
     }
-    const bool followed = (IsAlive() && mFallTimer < kFollowedFall) || mSmartInteractingFlags || IsWaterJumping();
+    const bool followed = (IsAlive() && mFallTimer < kFollowedFall) || IsSmartInteracting() || IsWaterJumping();
     AddToTrackingDetails(IsUnderControl(), !followed);
     if (followed) mRespotCoolOff -= seconds;
 }
@@ -136,7 +138,7 @@ void CCharacterBehaviour::ResetToLastValidPos(bool cameraTeleport) {
     constexpr int16_t kGround =
         Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
     if (m_physicsController) m_physicsController->SetNoContactResponse(false);
-    mStateMachine.mWeaponMask = 0;
+    mStateMachine->mWeaponMask = 0;
     const AILocation safe = mp_aiController ? mp_aiController->GetRespotLocation() : AILocation();
     NVec3 spot = safe.p_navCell ? safe.GetCenter() : NVec3(mLastValidMatrix.pos);
     FindSpotOnCollision(spot, spot, kGround, 1.0f);
@@ -179,9 +181,9 @@ void CCharacterBehaviour::ZoneExit(CZone* zone) {
 void CCharacterBehaviour::SetPlayerController(CPlayerController* controller) {
     if (m_pPlayerController && !m_isDying) SetAlpha(1);  // the camera may have been looking through it
     m_pPlayerController = controller;
-    m_Activator.DelQueryTrigger(controller ? &ActivatorMessages::ally_trigger : &ActivatorMessages::player_trigger);
-    m_Activator.AddQueryTrigger(controller ? &ActivatorMessages::player_trigger : &ActivatorMessages::ally_trigger);
-    m_Activator.SetEnabled(true);
+    m_Activator->DelQueryTrigger(controller ? &ActivatorMessages::ally_trigger : &ActivatorMessages::player_trigger);
+    m_Activator->AddQueryTrigger(controller ? &ActivatorMessages::player_trigger : &ActivatorMessages::ally_trigger);
+    m_Activator->SetEnabled(true);
     if (!controller) return;
     PerformRespotCoolOff();
     Session::PlayerData* player = GetPlayerData();

@@ -4,6 +4,7 @@
 
 #include "game/AI/Manager.h"
 #include "game/AI/Rand.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
@@ -12,6 +13,7 @@
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Generic/Laser.h"
 #include "game/Objects/Weapons/CProjectileWeaponManager.h"
+#include "game/Objects/Weapons/CProjectileWeaponType.h"
 #include "game/System/toolkits/math/MathUtils.h"
 #include "platform/rw/core/RwFrame.h"
 #include "platform/rw/world/RpClump.h"
@@ -40,17 +42,6 @@ bool CanShowShot(CCharacterBehaviour& thrower, const Weapons::CProjectileWeaponT
     return shown;
 }
 
-void SignShot(FireEventArgs& shot, CCharacterBehaviour& thrower) {
-    shot.owner = &thrower;
-    shot.zone = thrower.GetZone();
-}
-
-void GiveSpeed(FireEventArgs& shot, const CCharacterBehaviour& thrower) {
-    shot.speed = thrower.m_ProjSpeed;
-    shot.minAngle = thrower.m_ProjMinAngle;
-    shot.maxAngle = thrower.m_ProjMaxAngle;
-}
-
 void AimAt(FireEventArgs& shot, const NVec3& target) {
     shot.trajectory = target - shot.position;
     shot.range = std::hypot(shot.trajectory.x, shot.trajectory.z);
@@ -60,12 +51,23 @@ void AimAt(FireEventArgs& shot, const NVec3& target) {
 
 }  // namespace
 
+void CCharacterBehaviour::SignShot(FireEventArgs& shot) {
+    shot.owner = this;
+    shot.zone = GetZone();
+}
+
+void CCharacterBehaviour::GiveSpeed(FireEventArgs& shot) const {
+    shot.speed = m_ProjSpeed;
+    shot.minAngle = m_ProjMinAngle;
+    shot.maxAngle = m_ProjMaxAngle;
+}
+
 void CCharacterBehaviour::ThrowProjectile(const char*, bool notUnderControl, FireEventArgs* request) {
-    FireEventArgs own{.pProjectile = &mDefaultProjectileType};
+    FireEventArgs own{.pProjectile = mDefaultProjectileType.get()};
     FireEventArgs& shot = request ? *request : own;
     if (IsForcedSkip() || !CanShowShot(*this, shot.pProjectile)) return;
-    SignShot(shot, *this);
-    GiveSpeed(shot, *this);
+    SignShot(shot);
+    GiveSpeed(shot);
     if (shot.collisionFilter == E_CharacterFilter_All) shot.collisionFilter = GetOpponents(*this);
     shot.forceConstraints = m_UseProjectileContraints;
     shot.Distortion = false;
@@ -85,8 +87,8 @@ void CCharacterBehaviour::ThrowProjectile(Effects::SFX_instance* idle, Projectil
     Effects::SFXManager& effects = *Effects::SFXManager::Instance();
     const RpClump* inHand = effects.GetClump(idle);
     FireEventArgs shot = event.fireEvtArg ? *event.fireEvtArg : FireEventArgs();
-    if (!shot.pProjectile) shot.pProjectile = &mDefaultProjectileType;
-    SignShot(shot, *this);
+    if (!shot.pProjectile) shot.pProjectile = mDefaultProjectileType.get();
+    SignShot(shot);
     shot.attackClass = CAttacksTable::FindAttackClass(attack);
     shot.collisionFilter = GetOpponents(*this);
     shot.forceConstraints = m_UseProjectileContraints;
@@ -103,9 +105,9 @@ void CCharacterBehaviour::ThrowProjectile(Effects::SFX_instance* idle, Projectil
 // It rises or falls as towards the target, but goes the given way.
 void CCharacterBehaviour::ThrowProjectile2(Effects::SFX_type*, Effects::SFX_type*, const RwMatrix& from,
                                            const NVec3& direction, const char* attack) {
-    FireEventArgs shot{.pProjectile = &mDefaultProjectileType};
-    SignShot(shot, *this);
-    GiveSpeed(shot, *this);
+    FireEventArgs shot{.pProjectile = mDefaultProjectileType.get()};
+    SignShot(shot);
+    GiveSpeed(shot);
     shot.attackClass = CAttacksTable::FindAttackClass(attack);
     shot.collisionFilter = GetOpponents(*this);
     shot.SlowDown = m_ProjSlowDown;
@@ -127,7 +129,7 @@ void CCharacterBehaviour::ThrowMultipleProjectiles(FireEventArgs* request) {
         NVec3 way = middle;
         way.RotateAboutOriginInXZPlane(-(outwards + (count % 2 ? 0 : step / 2)));  // which turns against y
         m_ProjectileTarget = GetNVecPos() + way;
-        ThrowProjectile(mStateMachine.GetCurrentAttackClassName(), false, request);
+        ThrowProjectile(mStateMachine->GetCurrentAttackClassName(), false, request);
     }
 }
 
@@ -158,8 +160,8 @@ void CCharacterBehaviour::FireRainingAttackProjectile(const NVec3& target, const
     constexpr NVec3 kAside(0.5f, 0, 0);  // an arc can't lead straight down
     FireEventArgs& shot = request->mFireEventArgs;
     if (!CanShowShot(*this, shot.pProjectile)) return;
-    SignShot(shot, *this);
-    GiveSpeed(shot, *this);
+    SignShot(shot);
+    GiveSpeed(shot);
     if (GetCharacterType() != E_CharacterFilter_FriendlyTarvoni) shot.collisionFilter = GetOpponents(*this);
     shot.forceConstraints = shot.Distortion = false;
     shot.dmgMul = GetAttackDmgMultiplier();

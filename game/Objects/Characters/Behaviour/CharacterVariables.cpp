@@ -1,4 +1,5 @@
 // CCharacterBehaviour: the names and first values of the variables that it shares with its state graph.
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 
 namespace Characters {
@@ -71,6 +72,9 @@ constexpr struct {
 
 }  // namespace
 
+void CCharacterBehaviour::Set(Variable& variable, bool value) { mStateMachine->SetData(variable, value); }
+void CCharacterBehaviour::Set(Variable& variable, float value) { mStateMachine->SetData(variable, value); }
+
 void CCharacterBehaviour::NameStateVariables() {
     for (const auto& variable : kStateVariables) (this->*variable.handle).SetName(variable.name);
 }
@@ -78,7 +82,7 @@ void CCharacterBehaviour::NameStateVariables() {
 void CCharacterBehaviour::InitialiseStateMachineVariables() {
     for (const auto& [handle, name, type, initial] : kStateVariables) {
         if (type == E_Boolean) Set(this->*handle, initial != 0);
-        if (type == E_Integer) Set(this->*handle, initial);
+        if (type == E_Integer) mStateMachine->SetData(this->*handle, initial);
         if (type == E_Float) Set(this->*handle, static_cast<float>(initial));
     }
 }

@@ -105,10 +105,10 @@ void CAIController::Follow(const CAIController& leader) {
 
     if (distance >= near) {
         const float behind = std::min((distance - near) / (kHurriesMostAt - near), 1.0f);
-        m_pOwner->mAnimSpeed = 1 + behind * behind;
+        m_pOwner->SetAnimationSpeed(1 + behind * behind);
     } else if (!IsJumping()) {
         const float share = distance / near;
-        m_pOwner->mMovementSpeedModifier = share * (2 - share);
+        m_pOwner->SetMovementSpeedModifier(share * (2 - share));
     }
     if (m_pOwner->IsJumping() || m_pOwner->IsFalling()) SetControlState(csMoveTo);
 }

@@ -58,7 +58,7 @@ bool CAIController::ShouldClampToNavMesh(AILocation& location) {
     // A seam lets it through anyway, and the walls beside it must hold.
     if (m_walkingOff && !(location.p_navCell && HasSeam(*location.p_navMesh, *location.p_navCell))) return false;
     if (m_interacting || m_wantsWaterTransition || IsHitKnockdown()) return false;
-    if (m_pOwner->IsWaterJumping() || m_pOwner->IsSwimming() || m_pOwner->IsSet(m_pOwner->m_glideSDO)) return false;
+    if (m_pOwner->IsWaterJumping() || m_pOwner->IsSwimming() || m_pOwner->IsGliding()) return false;
     if (IsJumping()) {
         location = m_jumpEndLoc;
         return true;

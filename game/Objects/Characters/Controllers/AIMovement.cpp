@@ -178,8 +178,8 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
     }
     m_pOwner->SetMovementSpeed(speed);
     if (!IsJumping() || IsJumpPending())
-        m_pOwner->mMovementSpeedModifier = std::min(m_pOwner->mMovementSpeedModifier, cap);
-    if (distanceSq < kNear * kNear) m_pOwner->mAnimSpeed = std::min(m_pOwner->mAnimSpeed, 1.0f);
+        m_pOwner->SetMovementSpeedModifier(std::min(m_pOwner->GetMovementSpeedModifier(), cap));
+    if (distanceSq < kNear * kNear) m_pOwner->SetAnimationSpeed(std::min(m_pOwner->GetAnimationSpeed(), 1.0f));
 }
 
 // Two in one body can't be told apart, and who stands before the view hides whom the player looks for. So he leaves the
@@ -270,7 +270,7 @@ void CAIController::UpdateInSmartObject(float seconds) {
                         m_currentAILocation.p_navMesh == m_jumpEndLoc.p_navMesh;
     DoTurnToFace(landing, kSteeringRate, seconds);
     m_pOwner->SetMovementSpeed(isPast ? kBraking : 1);
-    m_pOwner->mMovementSpeedModifier = isPast ? 1 : kLeapingSpeed;
+    m_pOwner->SetMovementSpeedModifier(isPast ? 1 : kLeapingSpeed);
 }
 
 void CAIController::UpdateInFilter(float seconds) {

@@ -4,6 +4,7 @@
 #include "game/AI/Manager.h"
 #include "game/AI/StateMachine/CStateMachine.h"
 #include "game/Controllers/CursorMsgs.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/InteractiveObjects/Volumes/CWaterFilter.h"
@@ -135,7 +136,8 @@ void CAIController::Update(float seconds) {
     if (!m_pOwner) SetOwner(GetPlayerPointer());
     if (!m_pOwner || m_pOwner->IsSkippingUpdates() || !m_pOwner->IsEnabled()) return;
     m_pAiUnit->SetPos(GetPos());
-    m_pOwner->mAnimSpeed = m_pOwner->mMovementSpeedModifier = 1;
+    m_pOwner->SetAnimationSpeed(1);
+    m_pOwner->SetMovementSpeedModifier(1);
     m_timeSinceAttacking = IsAttacking() ? 0 : m_timeSinceAttacking + seconds;
 
     const CPlayerController* player = m_pOwner->GetPlayerController();
@@ -191,8 +193,7 @@ void CAIController::WatchProgress(float seconds, bool isAiDriven) {
 
 void CAIController::BehaviourPointerControl_Update() {
     constexpr int kButtonB = 0x400;
-    HUD::Manager* hud = HUD::Manager::GetInst();
-    if (!hud || !hud->GetButtons()->Pressed(kButtonB)) return;
+    if (!HUD::Manager::GetInst()->GetButtons()->Pressed(kButtonB)) return;
     const Cursor::TargetInfo* cursor = Cursor::FindTargetInfo();
     if (!cursor || cursor->state != markerGo) return;
     SetControlState(csMoveTo);  // first: a new state forgets its way
@@ -210,7 +211,7 @@ bool CAIController::IsHitKnockdown() const {
     return m_pOwner && m_pOwner->GetStateMachine()->GetFlinchType() == eFlinch_Knockdown;
 }
 bool CAIController::IsDead() const { return !m_pOwner || !m_pOwner->IsAlive(); }
-bool CAIController::IsDying() const { return m_pOwner && m_pOwner->IsSet(m_pOwner->mDyingSDO); }
+bool CAIController::IsDying() const { return m_pOwner && m_pOwner->IsStruckDown(); }
 bool CAIController::InWater() const { return Interaction::CWaterFilter::IsPointInWater(GetPos()); }
 
 const char* CAIController::GetCharacterTypeString() const {

@@ -2,6 +2,7 @@
 
 #include "game/Controllers/PadMsgs.h"
 #include "game/Controllers/Wii/CWiiControlBehaviour.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/LoadSave/LoadSave.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEffects/CPlayerRing.h"
@@ -120,7 +121,7 @@ void CPlayerController::UpdateIsActive() {
 }
 
 void CPlayerController::OnDropIn(RWS::CMsg& msg) {
-    const HUD::Manager* hud = HUD::Manager::GetInst();
+    const HUD::Manager* hud = HUD::Manager::GetInst();  // the first player joins before there is one
     if (hud && hud->InLoadingSequence()) return;
     if (RWS::MsgGetInt(msg) != mPadNumber || (mPadNumber != 0 && GetBlockPlayer2Join())) return;
     m_wantActive = true;

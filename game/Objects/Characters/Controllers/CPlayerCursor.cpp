@@ -129,11 +129,10 @@ void CPlayerCursor::TellTarget(RWS::CMsg& msg) {
 
 // Developers always have their pointer; players only where a screen wants it.
 bool CPlayerCursor::GetCursorEnabled() {
-    const HUD::Manager* hud = HUD::Manager::GetInst();
-    if (hud && hud->GetMoviePlayer() && hud->GetMoviePlayer()->IsPlaying()) return false;
+    const Movie::IPlayer* movies = HUD::Manager::GetInst()->GetMoviePlayer();
+    if (movies && movies->IsPlaying()) return false;
     if (HUD::UI_Manager::UIBusy() || HUD::Credits::IsPlaying()) return false;
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    return kDeveloper || MessageBox::IsOpen() || (screens && screens->AllowCursor());
+    return kDeveloper || MessageBox::IsOpen() || UIScreenManager::GetInstance()->AllowCursor();
 }
 
 void CPlayerCursor::SetCursorMode(CursorMode mode) {
@@ -165,8 +164,8 @@ void CPlayerCursor::Tick(const RWS::MainLoop::sUpdateData& frame) {
 }
 
 void CPlayerCursor::UpdateTarget() {
-    HUD::Manager* hud = HUD::Manager::GetInst();
-    if (hud) hud->EnableCursor(false);
+    HUD::Manager& hud = *HUD::Manager::GetInst();
+    hud.EnableCursor(false);
     m_targetInfo = {};
     m_target = nullptr;
     m_pointerRayDir = {};
@@ -183,10 +182,8 @@ void CPlayerCursor::UpdateTarget() {
     }
     Select(start, onLevel ? NVec3(level.Position) : end, onLevel);
     if (!onLevel) return;
-    if (hud) {
-        hud->EnableCursor(true);
-        hud->UpdateCursorHitPos(level.Position);
-    }
+    hud.EnableCursor(true);
+    hud.UpdateCursorHitPos(level.Position);
     m_targetInfo.targetInScreen = !m_targetInfo.targetValid;
     if (m_targetInfo.targetInScreen) m_targetInfo.targetPos = level.Position;
 }
@@ -224,9 +221,8 @@ void CPlayerCursor::DrawMarker(RWS::CMsg& msg) {
     m_markerScreenPos = pointer.pos;
 
     eMarker kind = m_targetInfo.state;
-    if (const auto* screens = UIScreenManager::GetInstance(); screens && screens->CurrentScreenRequiresPointer()) {
-        const auto* windows = Plova::UIManager::GetInstance();
-        kind = windows && windows->MouseOverAnyButton() ? markerInteract : markerInvalid;
+    if (UIScreenManager::GetInstance()->CurrentScreenRequiresPointer()) {
+        kind = Plova::UIManager::GetInstance()->MouseOverAnyButton() ? markerInteract : markerInvalid;
     }
     if (kind == markerNum || !msg.pData || m_markerScreenPos.z == -1) return;
     const CCursorTexture& marker = m_markerTextures[kind];

@@ -77,7 +77,7 @@ void CPlayerController::OnHotSwap(ButtonMessage message) {
     if (message != InputDevices::bmPressed) return;
     const bool busy = (m_pOwner->IsJumping() && !m_pOwner->IsSwimming()) || m_pOwner->IsDying() ||
                       m_pOwner->GetAttackType() == eAtk_Super ||
-                      (m_pOwner->mSmartInteractingFlags & Interaction::eSO_UpThrustTeleport);
+                      m_pOwner->IsSmartInteracting(Interaction::eSO_UpThrustTeleport);
     if (!busy) SetOwner(CycleSwitchTarget());
 }
 
@@ -93,9 +93,8 @@ void CPlayerController::OnJump(ButtonMessage message) {
 }
 
 void CPlayerController::OnPause(ButtonMessage message) {
-    UIScreenManager* screens = UIScreenManager::GetInstance();
-    if (message == InputDevices::bmPressed && screens && screens->CanPause())
-        screens->EnablePauseMenu(true, mPadNumber);
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    if (message == InputDevices::bmPressed && screens.CanPause()) screens.EnablePauseMenu(true, mPadNumber);
 }
 
 void CPlayerController::GestureCompleteCallBack(CCharacterBehaviour* hero, InputDevices::Gesture*) {

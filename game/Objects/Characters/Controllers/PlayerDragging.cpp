@@ -13,7 +13,7 @@
 namespace Characters {
 
 static bool IsUnsafeToDrag(const CCharacterBehaviour& hero) {
-    return hero.m_bTeleporting || hero.IsBelowLastValidHeightOffGround() || hero.IsRespotCoolOffActive();
+    return hero.IsTeleporting() || hero.IsBelowLastValidHeightOffGround() || hero.IsRespotCoolOffActive();
 }
 
 // The way along which he comes back into the picture; none while he is in it, or both have left it at the same edge.
@@ -59,7 +59,9 @@ void CPlayerController::UpdateDragging(float seconds) {
     way->y = 0;
     const RwV3d velocity = *way / std::fmax(seconds, way->Length() / kFastestDrag);
     // On a slope the pull never quite reaches the edge: it mustn't hold him who runs there faster by himself.
-    const NVec3 run = NVec3(m_pOwner->GetAt()) * m_pOwner->mThisFrameMovement.z;
+    NVec3 run;
+    m_pOwner->GetThisFrameMovement(run);
+    run = NVec3(m_pOwner->GetAt()) * run.z;
     if (run.DotProduct(velocity) > NVec3(velocity).SquaredLength()) return;
     body->SetMoveVelocity({});
     body->DoFullPhysicsControlWhenResting(seconds);

@@ -33,10 +33,10 @@ void CPlayerController::SetOwner(CCharacterBehaviour* hero) {
     if (!hero || hero->IsUnderControl()) return;
     CCharacterBehaviour* old = m_pOwner;
     const float hits = old ? old->GetHitCounter() : 0;
-    const float specialAttacks = old ? old->Get<float>(old->m_specialAttackCounterSDO) : 0;
+    const float specialAttacks = old ? old->GetSpecialAttackCounter() : 0;
     if (old) {
         old->SetHitCounter(0);
-        old->Set(old->m_specialAttackCounterSDO, 0.0f);
+        old->SetSpecialAttackCounter(0);
         LetGo();
     }
     CCharacterSwap::Swap(mPadNumber, old, hero);
@@ -50,7 +50,7 @@ void CPlayerController::SetOwner(CCharacterBehaviour* hero) {
     hero->ClearSuperAttack();
     if (old) {
         hero->SetHitCounter(hits);
-        hero->Set(hero->m_specialAttackCounterSDO, specialAttacks);
+        hero->SetSpecialAttackCounter(specialAttacks);
     }
     mLastCharNum = hero->GetDefaultPlayer();
     if (std::exchange(m_startsAnew, false)) m_currentHitPoints = 0;
@@ -79,7 +79,7 @@ void CPlayerController::ClearOwner() {
 
 // Who is left alone neither runs on nor throws.
 void CPlayerController::LetGo() {
-    m_pOwner->Set(m_pOwner->m_projectileChargeTimeSDO, 0.0f);
+    m_pOwner->SetProjectileChargeTime(0);
     m_pOwner->SetPlayerController(nullptr);
     m_pOwner->SetMovementSpeed(0);
     m_pOwner->SetOnFrameMoveCB(nullptr, nullptr);

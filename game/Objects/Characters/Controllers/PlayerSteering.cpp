@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/Controllers/Wii/CWiiControlBehaviour.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
@@ -30,15 +31,14 @@ void CPlayerController::Update(float seconds) {
     ProcessActionsInOrder();
     mNearInteractiveObject = nullptr;
     if (m_bIsCharging) mProjectileChargeTimer += seconds;
-    if (m_pOwner) m_pOwner->Set(m_pOwner->m_projectileChargeTimeSDO, mProjectileChargeTimer);
+    if (m_pOwner) m_pOwner->SetProjectileChargeTime(mProjectileChargeTimer);
     UpdateRing(seconds);
     UpdateAura(seconds);
 }
 
 // 0 without a remote, and while the developers' camera has it.
 float CPlayerController::Ask(const RWS::CEventId& query) const {
-    const auto* director = Camera::CCameraDirector::Instance();
-    if (director && !director->IsFlyCamPlayerControlEnabled()) return 0;
+    if (!Camera::CCameraDirector::Instance()->IsFlyCamPlayerControlEnabled()) return 0;
     RWS::CMsg msg(query);
     RWS::SendMsgToEventHandler(msg, m_pWiiPad.GetNativePointer());
     return RWS::MsgGetReal(msg);
@@ -52,7 +52,7 @@ void CPlayerController::Steer(float seconds) {
         mStickPos = {};
         magnitude = 0;
     }
-    m_pOwner->m_stickMag = magnitude;
+    m_pOwner->SetStickMagnitude(magnitude);
 
     NVec3 direction = GetCamerafiedStick();
     direction.y = 0;

@@ -8,7 +8,7 @@ namespace Effects {
 
 SFX_type* FindAttachedEffect(const RWS::CAttributePacket& packet, const char* name, NameMatch match) {
     SFX_type* type = nullptr;
-    if (!name || !SFXManager::Exists()) return type;
+    if (!name) return type;
     RWS::ForAllResources(packet, [&](const RWS::CResource& resource) {
         const bool isNamed = match == NameMatch::kExact ? UTILS::StringsEqual(name, resource.GetName())
                                                         : UTILS::StringsEqualCI(name, resource.GetName());

@@ -45,7 +45,6 @@ bool EffectWrapper::Start(CZone* zone, bool loop, bool freezeAtEnd, EndCallback 
 bool EffectWrapper::Stop(bool immediate) {
     const bool ran = IsActive();
     if (immediate) m_instanceHandle = nullptr;
-    if (!SFXManager::Exists()) return ran;
     SFXManager& effects = *SFXManager::Instance();
     if (immediate) effects.DestroyAllOf(this);
     effects.ForAllOf(this, [&](SFX_instance* instance) { effects.ClearInstanceFlag(instance, Effects::SFXFLAG_LOOP); });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/System/Core/Build.h"
@@ -36,7 +37,7 @@ void ArcFlight::TakeOff(Character& character, const NVec3& from, const NVec3& to
     m_request = request;
     character.SetBodiesActive(false);
     character.BlockTargettingTurn(true);
-    character.mSmartInteractingFlags |= m_kind;
+    character.SetSmartInteracting(m_kind, true);
     character.GetStateMachine()->SetData(request, true);
 }
 
@@ -76,7 +77,7 @@ void ArcFlight::Abort() {
 }
 
 void ArcFlight::Release() {
-    m_controlledCharacter->mSmartInteractingFlags &= ~m_kind;
+    m_controlledCharacter->SetSmartInteracting(m_kind, false);
     m_controlledCharacter->SetBodiesActive(true);
     m_controlledCharacter->BlockTargettingTurn(false);
     m_controlledCharacter = nullptr;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/AI/Manager.h"
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/CharacterInMsg.h"
@@ -82,7 +83,7 @@ void CJumpToMe::Tick(const RWS::MainLoop::sUpdateData& frame) {
 
 bool CJumpToMe::Teleport() {
     Characters::CCharacterBehaviour& character = *m_flight.GetCharacter();
-    if (character.IsSet(character.mTeleportSDO)) return false;
+    if (character.GetStateMachine()->GetData("DoTeleport")) return false;
     RwMatrix place = OnGround(*GetMatrix(), kFarGround);
     const Characters::CAIController* mind = character.GetAIController();
     if (const Characters::CCharacterBehaviour* foe = mind ? mind->GetTarget() : nullptr) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <iterator>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/InteractiveObjects/Volumes/CProximityObject.h"
 #include "game/Objects/Spawning/CBaseSpawner.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/InteractiveObjects/Held/CharacterHold.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
@@ -116,7 +117,7 @@ void CUpThrustTeleport::Fly(float seconds) {
 
 void CUpThrustTeleport::OnTeleportComplete() {
     Characters::CCharacterBehaviour& character = *m_flight.GetCharacter();
-    character.Set(character.mUpThrustSDO, false);
+    character.GetStateMachine()->SetData("DoUpThrust", false);
     m_flight.Land();
     RWS::SendMsg(mOnEndMsg, this);
 }

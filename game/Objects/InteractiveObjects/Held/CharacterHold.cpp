@@ -1,5 +1,6 @@
 #include "game/Objects/InteractiveObjects/Held/CharacterHold.h"
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"

@@ -20,7 +20,7 @@ bool CMovingPlatform::OnInteract(Context* context, const Physics::SHitInfo& hit)
     if (NVec3 ground; character.FindSpotOnCollision(centre, ground, GetPhysicsObject(0), kGroundRange)) {
         PlayLandingSound(context);
         if (GetCarriedBody(context) && centre.y >= ground.y) {
-            character.mSmartInteractingFlags |= eSO_MovingPlatform;
+            character.SetSmartInteracting(eSO_MovingPlatform, true);
             return true;
         }
     } else if (Physics::SRayCastResult other;
@@ -49,7 +49,7 @@ void CMovingPlatform::OnInteractionStopped(Context* context) {
         body->StickToHeight(false, 0);
         body->SetRelativeVelocity({});
     }
-    character.mSmartInteractingFlags &= ~eSO_MovingPlatform;
+    character.SetSmartInteracting(eSO_MovingPlatform, false);
 }
 
 void CMovingPlatform::HandleCarryInteraction(Context* context, const RwV3d& displacement) {

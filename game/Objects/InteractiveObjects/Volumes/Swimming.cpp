@@ -105,7 +105,7 @@ bool CWaterFilter::OnInteract(Context* context, const Physics::SHitInfo&) {
 bool CWaterFilter::DivesIn(const Character& character) const {
     constexpr float kDiveLength = 3.388f, kWaist = 0.5f, kWaterTolerance = 1, kPlatformTolerance = 4;
     if (character.DiveBlocked() || character.IsRespotCoolOffActive()) return false;
-    NVec3 direction = character.mTurnDirection;
+    NVec3 direction = character.GetTurnDirection();
     direction.Normalize();
     const NVec3 place = character.GetNVecPos(), waist = place + GLOBAL_UP_VECTOR * kWaist;
     const NVec3 way = direction * (kDiveLength + mEnterEdgeDistance);

@@ -1,5 +1,6 @@
 #include "game/Objects/Spawning/Creatures/CLavaSpawner.h"
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"

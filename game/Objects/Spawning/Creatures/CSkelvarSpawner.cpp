@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Spawning/CBaseSpawner.h"

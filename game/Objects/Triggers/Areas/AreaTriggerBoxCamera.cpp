@@ -38,8 +38,7 @@ AreaTriggerBoxCamera::~AreaTriggerBoxCamera() {
 }
 
 void AreaTriggerBoxCamera::Rail::Read(const RWS::CAttributeCommand& reverse) {
-    const auto* director = Camera::CCameraDirector::Instance();
-    Camera::CBaseCamera* camera = director ? director->GetSelectedCamera() : nullptr;
+    Camera::CBaseCamera* camera = Camera::CCameraDirector::Instance()->GetSelectedCamera();
     if (!reverse.GetAs_bool() || !spline || !camera || !camera->SafeCast<Camera::CConstraintCamera>()) return;
     Camera::CConstraintCamera::ReverseSpline(spline);
     reversed = !reversed;

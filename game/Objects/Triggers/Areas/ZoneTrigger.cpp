@@ -77,8 +77,7 @@ void ZoneTrigger::Test(RWS::CMsg& input) {
 
 void ZoneTrigger::Enter() {
     if (!mIsZoneActive || !IsActive()) return;
-    UIScreenManager* screens = UIScreenManager::GetInstance();
-    if (screens && !mQuitFlag) screens->StartScreenBetweenZones();
+    if (!mQuitFlag) UIScreenManager::GetInstance()->StartScreenBetweenZones();
     EnableUpdates(true);
 }
 
@@ -89,8 +88,7 @@ void ZoneTrigger::EnableUpdates(bool enable) {
 }
 
 void ZoneTrigger::Update() {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    if (screens && !mQuitFlag && !screens->IsScreenBetweenZonesReadyForTransition()) return;
+    if (!mQuitFlag && !UIScreenManager::GetInstance()->IsScreenBetweenZonesReadyForTransition()) return;
     EnableUpdates(false);
     m_Triggered = true;
     HUD::gScreenFader.FadeIn(HUD::eFC_ZoneTrigger, 1);
@@ -98,7 +96,7 @@ void ZoneTrigger::Update() {
     if (mQuitFlag) {
         zones.Quit();
     } else {
-        if (auto* audio = Audio::Manager::Instance()) audio->DisableSfx();
+        Audio::Manager::Instance()->DisableSfx();
         zones.Activate(mZoneName, mNewFilter, &mTransIn, &mTransOut, &mLoadingScreen);
     }
     if (mFMVName) zones.SetFMV(mFMVName);

@@ -1,5 +1,6 @@
 #include "game/Objects/Triggers/Data/CSTDVariableModifier.h"
 
+#include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/PersistantData/Expressions.h"

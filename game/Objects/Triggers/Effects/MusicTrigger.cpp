@@ -22,14 +22,14 @@ void MusicTrigger::Play() {
     DesignerDebug::Output(DesignerDebug::Green, "MusicTrigger[%s]: Recieve %s", GetDebugName(),
                           mTriggerEvent.GetName());
     DesignerDebug::Output(DesignerDebug::Red, "MusicTrigger[%s]: Play %s", GetDebugName(), mName ? mName : "");
-    if (auto* audio = Audio::Manager::Instance()) audio->QueueMusic(mName, mFadeoutTime);
+    Audio::Manager::Instance()->QueueMusic(mName, mFadeoutTime);
 }
 
 void MusicTrigger::Stop() {
     DesignerDebug::Output(DesignerDebug::Green, "MusicTrigger[%s]: Recieve %s", GetDebugName(), mStopEvent.GetName());
     DesignerDebug::Output(DesignerDebug::Red, "MusicTrigger[%s]: Stop %f", GetDebugName(), mStopFadeoutTime);
-    auto* audio = Audio::Manager::Instance();
-    if (audio && mName && UTILS::StringsEqual(mName, audio->GetCurrentMusicName())) audio->StopMusic(mStopFadeoutTime);
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    if (mName && UTILS::StringsEqual(mName, audio.GetCurrentMusicName())) audio.StopMusic(mStopFadeoutTime);
 }
 
 }  // namespace Triggers

@@ -109,16 +109,15 @@ void CMovieTrigger::Update(const RWS::MainLoop::sUpdateData& frame) {
 
 // It would play behind one that opens now, and the game would go on behind the movie when that one closes.
 bool CMovieTrigger::WaitsForMenus() const {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
+    const UIScreenManager& screens = *UIScreenManager::GetInstance();
     const auto isMenu = [](EScreen screen) { return screen != EScreen_FrontEndDisabled; };
-    return mIsPaused || (screens && (isMenu(screens->GetCurrentScreen()) || isMenu(screens->GetPendingScreen())));
+    return mIsPaused || isMenu(screens.GetCurrentScreen()) || isMenu(screens.GetPendingScreen());
 }
 
 bool CMovieTrigger::WaitsForMusic(float seconds) {
     if (m_bailOutTimer <= 0) return false;
     m_bailOutTimer -= seconds;
-    const auto* audio = Audio::Manager::Instance();
-    return audio && audio->IsMusicPlaying();
+    return Audio::Manager::Instance()->IsMusicPlaying();
 }
 
 void CMovieTrigger::MovieStart(const char* name) {
@@ -127,7 +126,8 @@ void CMovieTrigger::MovieStart(const char* name) {
     Pause::gPauseManager.SetPaused(Pause::ePC_Default);
     InputDevices::CWiiControlBehaviour::EnableAutoDisconnect(false);
     mReadyToTrigger = false;
-    if (auto* audio = Audio::Manager::Instance()) audio->SetMixerSettings(audio->GetMixerSettings("FMV"), false, true);
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    audio.SetMixerSettings(audio.GetMixerSettings("FMV"), false, true);
     ShowLevelHud(false);
 
     IPlayer* player = HUD::Manager::GetInst()->GetMoviePlayer();
@@ -142,8 +142,7 @@ void CMovieTrigger::MovieStart(const char* name) {
     mpMovieClip->SetLooping(false);
     CZoneManager::GetInstance()->SetRenderZone(false);
     m_playData.m_curFrame = 0;
-    if (auto* subtitles = UI::CSubtitleManager::Instance())
-        subtitles->Start(name, nullptr, false, UI::cTimeOut, GetMovieTimer);
+    UI::CSubtitleManager::Instance()->Start(name, nullptr, false, UI::cTimeOut, GetMovieTimer);
 }
 
 void CMovieTrigger::PlayFrame() {
@@ -184,19 +183,17 @@ void CMovieTrigger::MovieEnd() {
     DesignerDebug::Output(DesignerDebug::Blue, "MovieTrigger[%s]: Movie End.  Sends: %s", GetDebugName(),
                           m_Msg_OnFinished.GetName());
 
-    auto* audio = Audio::Manager::Instance();
-    if (audio && audio->GetCurrentMixer() == audio->GetMixerSettings("FMV")) {
-        audio->SetMixerSettings(audio->GetMixerSettings("Default"), false, true);
+    Audio::Manager& audio = *Audio::Manager::Instance();
+    if (audio.GetCurrentMixer() == audio.GetMixerSettings("FMV")) {
+        audio.SetMixerSettings(audio.GetMixerSettings("Default"), false, true);
     }
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    if (!screens || !screens->GetUIActive()) ShowLevelHud(true);
-    if (auto* subtitles = UI::CSubtitleManager::Instance()) subtitles->Stop(GetMovieName());
+    if (!UIScreenManager::GetInstance()->GetUIActive()) ShowLevelHud(true);
+    UI::CSubtitleManager::Instance()->Stop(GetMovieName());
 }
 
 void CMovieTrigger::PauseUnderMenus() {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    const bool paused =
-        IsHomeMenuOpen() || (screens && screens->GetPauseMenuActive()) || HUD::UI_Manager::PadStatus::Disconnected();
+    const bool paused = IsHomeMenuOpen() || UIScreenManager::GetInstance()->GetPauseMenuActive() ||
+                        HUD::UI_Manager::PadStatus::Disconnected();
     if (std::exchange(mIsPaused, paused) != paused && mpMovieClip) mpMovieClip->Pause(paused);
 }
 

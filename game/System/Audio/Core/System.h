@@ -54,7 +54,6 @@ public:
     static System* GetInstance() { return s_instance; }  // null before Init
 
     int Update(float seconds);  // once a tick
-    float GetLastFrameInterval() const { return m_lastFrameInterval; }
 
     // The library.
     FMOD::System* GetFMODSystem() const { return m_fmodSystem; }
@@ -63,8 +62,6 @@ public:
     int SetSpeakerMode(Speaker::Mode mode);
     int SetMasterVolume(float volume) { return m_masterChannel->setVolume(volume); }  // of the effects only
     float GetMasterVolume() const;
-    int SetMediaPath(const char* path);
-    int GetMaxSoundRAM() const;
     int GetFMODSystemStats(StatsType type, Stats* stats);
 
     // Who is told of what is made and deleted.
@@ -80,7 +77,6 @@ public:
     EventGroup* IsEventGroupLoaded(const char* name) const;
     EventSource* LoadFirstEventSourceFromAnyGroup(const char* eventName);  // in memory; the newest group first
     bool FreeEventGroup(EventGroup* group, bool release);                  // true when it is gone
-    bool ForceDeleteEventGroup(EventGroup* group, bool destroy);
     void FreeAllEventGroups();
     const ListUtils::STLList<EventGroup*>& GetEventGroups() const { return m_eventGroups; }
 
@@ -88,7 +84,6 @@ public:
     EventGroup* LoadAsyncEventGroup(const char* name, DiskSoundProject* project, bool autoDelete);
     bool IsEventGroupPending(const EventGroup* group) const { return m_pendingEventGroups.Find(group); }
     void RemovePendingEventGroup(EventGroup* group) { m_pendingEventGroups.Remove(group); }
-    void AddAsyncPlayback(AsyncEventSource* source);
     void RemoveAsyncPlayback(AsyncEventSource* source) { m_pendingAsyncPlaybacks.Remove(source); }
     bool IsAddedForAsyncPlayback(const AsyncEventSource* source) const { return m_pendingAsyncPlaybacks.Find(source); }
     AsyncEventSource* IsAddedForAsyncPlayback(const char* name) const;
@@ -99,7 +94,6 @@ public:
     void CancelDeleteEventSource(EventSource* source) { m_pendingDeleteEventSources.Remove(source); }
     void IncStreamingSoundPlaying() { ++m_streamingSoundCount; }
     void DecStreamingSoundPlaying();
-    int GetStreamingSoundPlayingCount() const { return m_streamingSoundCount; }
     bool IsStreamingSoundPlaying() const { return m_streamingSoundCount > 0; }
 
     // Sources that are updated until they need it no more.
@@ -111,19 +105,13 @@ public:
     Source* LoadSource(const char* name, int mode, SourceParams* params);
     Source* LoadSource(const void* data, int length, int mode, SourceParams* params);
     Source* LoadSource(FMOD::Sound* sound);
-    Source* LoadStreamSource(const char* name, int mode, SourceParams* params);
     void AddSource(Source* source) { m_sourceList.AddBack(source); }
-    bool RemoveSource(Source* source, bool destroy);
-    Source* IsSourceLoaded(const char* name) const;
     void FreeAllSources();
     void ChannelStart(FMOD::Channel* channel) { channel->setChannelGroup(m_masterChannel); }
-    void ChannelEnd(FMOD::Channel*) {}
 
     // Reverb. The first preset holds at once, later ones fade in over half a second.
     void AddReverbPreset(ReverbPreset* preset) { m_reverbPresets.AddBack(preset); }
     ReverbPreset* FindReverbPreset(const char* name) const;
-    ReverbPreset* GetReverbPreset(int index) const;
-    int GetNumReverbPresets() const { return m_reverbPresets.GetSize(); }
     const ListUtils::STLList<ReverbPreset*>& GetReverbPresetList() const { return m_reverbPresets; }
     ReverbPreset* GetCurrentReverb() const { return m_currReverb; }  // where the next fade begins, also when it is off
     ReverbPreset* GetSelectedReverb() const;                         // what is heard, or will be; null when it is off
@@ -132,14 +120,12 @@ public:
     int InterpolateReverb(const ReverbPreset* from, const ReverbPreset* to, float t);
     static void SetupFMODReverb(const ReverbPreset* preset, FMOD_REVERB_PROPERTIES& properties);
 
-    Listener* CreateListener();
     int GetNumListeners() const;
     Listener* GetListener(int id);
     Listener* GetDefaultListener() { return GetListener(0); }
 
     // Projects in memory take their image, which comes from new[]; null, and the image isn't taken, when it is damaged.
     SoundProject* LoadSoundProject(char* image, int length);
-    EventGroup* LoadEventGroupFromSoundProject(char* image, int length, SoundProject** project);  // always takes it
     void AddSoundProject(SoundProject* project) { m_soundProjects.AddBack(project); }
     void FreeSoundProject(SoundProject* project, bool destroy);
     // Projects on the disc live as long as a group or an open stream holds them.
@@ -154,25 +140,41 @@ public:
 
     // Files.
     int SetFileSystemCallbacks(FileOpen open, FileClose close, FileRead read, FileSeek seek, int blockAlignment);
-    int SetFileOpenCallback(FileOpen open) { return SetFileSystemCallbacks(open, m_fclose, m_fread, m_fseek, -1); }
     int SetSynchronousDiskCallbacks(const DiskCallbacks& callbacks);
     int SetAsynchronousDiskCallbacks(const AsyncDiskCallbacks& callbacks);
     const DiskCallbacks& GetDisk() const { return m_disk; }
     const AsyncDiskCallbacks& GetAsyncDisk() const { return m_asyncDisk; }
-    void LockDiskAccess() { m_diskAccessMutex.Lock(); }
-    void UnlockDiskAccess() { m_diskAccessMutex.UnLock(); }
     void SetPrintIOStatus(bool print) { m_printIOStatus = print; }
-    bool IsPrintIOStatusEnabled() const { return m_printIOStatus; }
 
     // The banks on the disc that the library has open.
     void AddAsyncStream(DiskStream* stream);
     void RemoveAsyncStream(DiskStream* stream);
-    bool CheckAsyncStream(const DiskStream* stream) const;
     void CancelAllAsyncStreams();
     bool AddPendingCloseAsyncStream(DiskStream* stream);  // any thread
     bool IsAsyncStreamingDisabled() const { return m_asyncStreamsDisabled; }
-    int QueueAsyncItem(AsyncQueueItem* item);  // one at a time
     void RemoveQueuedAsyncItem(AsyncQueueItem* item);
+
+    // The game itself doesn't use these.
+    float GetLastFrameInterval() const { return m_lastFrameInterval; }
+    int SetMediaPath(const char* path);
+    int GetMaxSoundRAM() const;
+    bool ForceDeleteEventGroup(EventGroup* group, bool destroy);
+    void AddAsyncPlayback(AsyncEventSource* source);
+    int GetStreamingSoundPlayingCount() const { return m_streamingSoundCount; }
+    Source* LoadStreamSource(const char* name, int mode, SourceParams* params);
+    bool RemoveSource(Source* source, bool destroy);
+    Source* IsSourceLoaded(const char* name) const;
+    void ChannelEnd(FMOD::Channel*) {}
+    ReverbPreset* GetReverbPreset(int index) const;
+    int GetNumReverbPresets() const { return m_reverbPresets.GetSize(); }
+    Listener* CreateListener();
+    EventGroup* LoadEventGroupFromSoundProject(char* image, int length, SoundProject** project);  // always takes it
+    int SetFileOpenCallback(FileOpen open) { return SetFileSystemCallbacks(open, m_fclose, m_fread, m_fseek, -1); }
+    void LockDiskAccess() { m_diskAccessMutex.Lock(); }
+    void UnlockDiskAccess() { m_diskAccessMutex.UnLock(); }
+    bool IsPrintIOStatusEnabled() const { return m_printIOStatus; }
+    bool CheckAsyncStream(const DiskStream* stream) const;
+    int QueueAsyncItem(AsyncQueueItem* item);  // one at a time
 
 private:
     static constexpr int kMaxListeners = 4;

@@ -2,6 +2,7 @@
 //
 // Its owner sets what it likes of the numbers, calls Init, then Update in each tick and Render in each picture, and
 // keeps the texture alive. The ribbon is two crossed strips along a curve whose inner points drift about their places.
+// Nothing in the game makes one yet.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,5 @@
 // The framework's own overlays: plain text, the engine's figures, solid shapes, and the sectors that the camera sees.
+// New code draws with DebugLib.
 //
 // Shapes stay until the next running tick, text until it is drawn; what finds no room is dropped. DisplayDebugTools
 // draws it all. Only game_debug has them: elsewhere Triangle and Ellipsoid do nothing, and the rest doesn't link.

@@ -32,14 +32,13 @@ void BossUIText::ReadName(const RWS::CAttributeCommand& command) {
 }
 
 void BossUIText::Show() {
-    auto* windows = Plova::UIManager::GetInstance();
-    if (!windows) return;
-    windows->SetWindowVisible(kBossCardWindow, true);
-    windows->StartAnimation(kBossCardWindow, "In");
-    windows->SetTextBlockString(kBossCardWindow, "UI_HUD_BossIntroName", m_bossNameStringID);
+    Plova::UIManager& windows = *Plova::UIManager::GetInstance();
+    windows.SetWindowVisible(kBossCardWindow, true);
+    windows.StartAnimation(kBossCardWindow, "In");
+    windows.SetTextBlockString(kBossCardWindow, "UI_HUD_BossIntroName", m_bossNameStringID);
     for (const char* unused :
          {"UI_HUD_BossIntroTip", "UI_HUD_BossIntroSpecialAttackTitle", "UI_HUD_BossIntroSpecialAttack"}) {
-        windows->SetTextBlockString(kBossCardWindow, unused, u"");
+        windows.SetTextBlockString(kBossCardWindow, unused, u"");
     }
     Pause::gPauseManager.SetPaused(Pause::ePC_Default);
     m_displayTime = m_holdTime;
@@ -55,7 +54,7 @@ void BossUIText::Tick(const RWS::MainLoop::sUpdateData& frame) {
 // The message goes last: it may show the next card.
 void BossUIText::BeginHiding() {
     constexpr float kHidingSeconds = 2;
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->StartAnimation(kBossCardWindow, "Out");
+    Plova::UIManager::GetInstance()->StartAnimation(kBossCardWindow, "Out");
     Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
     m_state = tsHiding;
     m_displayTime = kHidingSeconds;
@@ -63,7 +62,7 @@ void BossUIText::BeginHiding() {
 }
 
 void BossUIText::Hide() {
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetWindowVisible(kBossCardWindow, false);
+    Plova::UIManager::GetInstance()->SetWindowVisible(kBossCardWindow, false);
     m_displayTime = 0;
     m_state = tsInactive;
 }

@@ -76,7 +76,7 @@ void Clock::HandleEvents(RWS::CMsg& msg) {
 
 void Clock::SetVisible(bool visible) {
     if (std::exchange(m_visible, visible) == visible) return;
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetWindowVisible(kClockWindow, visible);
+    Plova::UIManager::GetInstance()->SetWindowVisible(kClockWindow, visible);
 }
 
 bool Clock::AddTime(float seconds) {
@@ -101,8 +101,7 @@ void Clock::Tick(const RWS::MainLoop::sUpdateData& frame) {
 }
 
 void Clock::ShowTime(const char* storyboard) {
-    auto* windows = Plova::UIManager::GetInstance();
-    if (m_visible && RefreshText() && windows) windows->StartAnimation(kClockWindow, storyboard);
+    if (m_visible && RefreshText()) Plova::UIManager::GetInstance()->StartAnimation(kClockWindow, storyboard);
 }
 
 bool Clock::RefreshText() {
@@ -110,9 +109,8 @@ bool Clock::RefreshText() {
     if (std::exchange(m_displayedSeconds, seconds) == seconds) return false;
     char text[16];
     const std::u16string wide(text, text + std::snprintf(text, sizeof text, "%d:%02d", seconds / 60, seconds % 60));
-    if (auto* windows = Plova::UIManager::GetInstance()) {
-        windows->SetTextBlockString(kClockWindow, "UI_HUD_Timer", wide.c_str());
-        windows->SetTextBlockString(kClockWindow, "UI_HUD_Timer_Shadow", wide.c_str());
+    for (const char* element : {"UI_HUD_Timer", "UI_HUD_Timer_Shadow"}) {
+        Plova::UIManager::GetInstance()->SetTextBlockString(kClockWindow, element, wide.c_str());
     }
     return true;
 }

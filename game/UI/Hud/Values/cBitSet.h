@@ -1,4 +1,4 @@
-// A fixed number of bits.
+// A fixed number of bits. New code takes std::bitset.
 #pragma once
 
 #include <cstdint>

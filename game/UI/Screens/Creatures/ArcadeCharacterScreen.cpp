@@ -68,19 +68,18 @@ void ArcadeCharacterScreen::Initialise() {
         m_presses[player] = {};
         m_accepted[player] = false;
     }
-    if (auto* windows = Plova::UIManager::GetInstance()) {
-        for (int button = 0; button < EC_NumCharacterButtons; ++button) {
-            auto& [scale, size] = mThumbAnimateStates[button];
-            scale = 1;
-            windows->GetWidthHeight(GetScreenName(), scButtonNames[button], size.x, size.y);
-        }
-        windows->SetNavigationPadMask(GetScreenName(), 1);
-        for (const char* panel : {"ContinuePopup", kPlayers[0].confirmGrid, kPlayers[1].confirmGrid}) {
-            SetElementVisible(panel, false);
-        }
-        ShowSelections();
-        SetAllowButtonFocus("Pyrovar", IsFifthHeroFound());
+    Plova::UIManager& windows = *Plova::UIManager::GetInstance();
+    for (int button = 0; button < EC_NumCharacterButtons; ++button) {
+        auto& [scale, size] = mThumbAnimateStates[button];
+        scale = 1;
+        windows.GetWidthHeight(GetScreenName(), scButtonNames[button], size.x, size.y);
     }
+    windows.SetNavigationPadMask(GetScreenName(), 1);
+    for (const char* panel : {"ContinuePopup", kPlayers[0].confirmGrid, kPlayers[1].confirmGrid}) {
+        SetElementVisible(panel, false);
+    }
+    ShowSelections();
+    SetAllowButtonFocus("Pyrovar", IsFifthHeroFound());
     Characters::DropPlayer2();
 }
 
@@ -92,7 +91,7 @@ void ArcadeCharacterScreen::OnActivate(int) {
 
 void ArcadeCharacterScreen::OnDeactivate(int) {
     UnLinkMsg(InputDevices::PadConnectStatusEvent);
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetNavigationPadMask(GetScreenName(), 1);
+    Plova::UIManager::GetInstance()->SetNavigationPadMask(GetScreenName(), 1);
 }
 
 void ArcadeCharacterScreen::HandleEvents(RWS::CMsg& msg) {
@@ -125,7 +124,6 @@ void ArcadeCharacterScreen::SetAllButtonsOpaque() {
 // Who is taken is pale on the other player's side.
 void ArcadeCharacterScreen::ShowSelections() {
     constexpr float kTaken = 0.35f;
-    if (!Plova::UIManager::GetInstance()) return;
     SetAllButtonsOpaque();
     for (int player = 0; player < kNumPlayers; ++player) {
         const ECharacters hero = mSelectedCharacter[player];
@@ -138,8 +136,7 @@ void ArcadeCharacterScreen::ShowSelections() {
 }
 
 void ArcadeCharacterScreen::ProcessButtonMessage(const char* event) {
-    const auto* windows = Plova::UIManager::GetInstance();
-    const uint32_t player = windows ? windows->GetLastPadPressed(GetScreenName()) : 0;
+    const uint32_t player = Plova::UIManager::GetInstance()->GetLastPadPressed(GetScreenName());
     if (UTILS::StringsEqual(event, "Back")) mPopping = true;
     int choice = 0;
     while (choice < EC_NumCharacters && !UTILS::StringsEqual(event, kHeroes[choice].event)) ++choice;
@@ -165,15 +162,15 @@ void ArcadeCharacterScreen::Update(float) {
 // The one that has the focus swells.
 void ArcadeCharacterScreen::UpdateMouseOverButton(int button) {
     constexpr float kStep = 0.06f, kLargest = 1.1f;
-    auto* windows = Plova::UIManager::GetInstance();
+    Plova::UIManager& windows = *Plova::UIManager::GetInstance();
     const char* name = scButtonNames[button];
-    const Plova::UIElement* found = windows ? windows->FindElement(GetScreenName(), name) : nullptr;
+    const Plova::UIElement* found = windows.FindElement(GetScreenName(), name);
     if (!found) return;
     auto& [scale, size] = mThumbAnimateStates[button];
-    const bool over = found->AcceptsFocus() && windows->IsMouseOver(GetScreenName(), name);
+    const bool over = found->AcceptsFocus() && windows.IsMouseOver(GetScreenName(), name);
     scale = std::clamp(scale + (over ? kStep : -kStep), 1.0f, kLargest);
-    windows->SetZIndex(GetScreenName(), name, over);
-    windows->SetWidthHeight(GetScreenName(), name, size.x * scale, size.y * scale);
+    windows.SetZIndex(GetScreenName(), name, over);
+    windows.SetWidthHeight(GetScreenName(), name, size.x * scale, size.y * scale);
 }
 
 void ArcadeCharacterScreen::Accept(int player) {
@@ -185,8 +182,7 @@ void ArcadeCharacterScreen::Accept(int player) {
 }
 
 void ArcadeCharacterScreen::StartTrial() {
-    UIScreenManager* screens = UIScreenManager::GetInstance();
-    CDiveziVaroze* map = screens ? screens->GetMainMapScreen() : nullptr;
+    CDiveziVaroze* map = UIScreenManager::GetInstance()->GetMainMapScreen();
     if (!map) return;
     mGoneToLevel = true;
     RWS_ASSERT(mSelectedCharacter[0] != mSelectedCharacter[1], "both players are requesting the same character");
@@ -200,10 +196,9 @@ void ArcadeCharacterScreen::OnPad2Connect() {
     EnablePad2(true);
     RWS::SendMsg(Characters::PlayerDropIn, RWS::MsgWordFromInt(kSecondPad));
     SetElementVisible(kJoinGrid, false);
-    auto* windows = Plova::UIManager::GetInstance();
-    if (!windows) return;
-    windows->SetNavigationPadMask(GetScreenName(), 1 | 1 << kSecondPad);
-    windows->SetFocus(GetScreenName(), scButtonNames[EC_PYROVAR], kSecondPad);
+    Plova::UIManager& windows = *Plova::UIManager::GetInstance();
+    windows.SetNavigationPadMask(GetScreenName(), 1 | 1 << kSecondPad);
+    windows.SetFocus(GetScreenName(), scButtonNames[EC_PYROVAR], kSecondPad);
 }
 
 void ArcadeCharacterScreen::OnPad2Disconnect() {
@@ -214,5 +209,5 @@ void ArcadeCharacterScreen::OnPad2Disconnect() {
     ShowSelections();
     SetElementVisible(kJoinGrid, true);
     SetElementVisible(kPlayers[kSecondPad].confirmGrid, false);
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetNavigationPadMask(GetScreenName(), 1);
+    Plova::UIManager::GetInstance()->SetNavigationPadMask(GetScreenName(), 1);
 }

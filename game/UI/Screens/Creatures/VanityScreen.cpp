@@ -15,9 +15,7 @@
 static constexpr char kModel[] = "_3dcharacter";
 static constexpr char kConsoleMusic[] = "AFX_crystal_console_loop.snd";
 
-static void QueueMusic(const char* file) {
-    if (auto* audio = Audio::Manager::Instance()) audio->QueueMusic(file, 0);
-}
+static void QueueMusic(const char* file) { Audio::Manager::Instance()->QueueMusic(file, 0); }
 
 VanityScreen::VanityScreen()
     : WiiUIScreen("creaturedisplay", "UI_CrystalCreature.xaml", EScreen_Vanity, EScreen_Main, true) {}
@@ -25,9 +23,9 @@ VanityScreen::VanityScreen()
 VanityScreen::~VanityScreen() = default;
 
 void VanityScreen::SetPopScreenID(EScreen cameFrom) {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
     if (cameFrom == GetScreenID()) return;
-    mPopScreenID = screens && screens->GetEnteredPuzzleFromMain() ? EScreen_Main : EScreen_TilePuzzleSelect;
+    const bool cameFromMap = UIScreenManager::GetInstance()->GetEnteredPuzzleFromMain();
+    mPopScreenID = cameFromMap ? EScreen_Main : EScreen_TilePuzzleSelect;
 }
 
 void VanityScreen::LoadXamlWindow() {
@@ -44,8 +42,7 @@ void VanityScreen::UnloadXamlWindow() {
 }
 
 void VanityScreen::SetLayer(CUI3DLayer* layer) {
-    const auto* windows = Plova::UIManager::GetInstance();
-    Plova::UIElement* model = windows ? windows->FindElement(GetScreenName(), kModel) : nullptr;
+    Plova::UIElement* model = Plova::UIManager::GetInstance()->FindElement(GetScreenName(), kModel);
     if (model) model->SetCustomRender(layer);
     if (m3DChar) m3DChar->Cleanup();
     m3DChar = OwnedPtr(layer);
@@ -105,8 +102,7 @@ void VanityScreen::ChangeAnimation(unsigned index, bool loops, const char* music
 }
 
 void VanityScreen::Stop(Sound& sound) {
-    auto* windows = Plova::UIManager::GetInstance();
-    if (windows && sound) windows->StopSound(sound.GetNativePointer());
+    if (sound) Plova::UIManager::GetInstance()->StopSound(sound.GetNativePointer());
     sound = nullptr;
 }
 

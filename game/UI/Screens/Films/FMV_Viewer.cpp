@@ -42,8 +42,7 @@ FMV_Viewer::~FMV_Viewer() { UnLinkMsg(RWS::iMsgRenderPrepared); }
 
 void FMV_Viewer::PreActivate() {
     WiiUIScreen::PreActivate();
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
-    const int best = tracker ? tracker->GetBestLevel() : eStory_Invalid;
+    const int best = ProgressTracking::CGameStatTracker::GetInstance()->GetBestLevel();
     NoOfLevelsAlreadyCompleted(g_debugUnlockAllFMVs ? int{std::size(FMVsAvailable)} - 1 : best);
     mMouseOverNav = mbTransitioningToFMV = false;
     Scroll();
@@ -187,8 +186,7 @@ void FMV_Viewer::MovieStart() {
     mpMovieClip->SetLooping(false);
     CZoneManager::GetInstance()->SetRenderZone(false);
     m_playData.m_curFrame = 0;
-    if (auto* subtitles = UI::CSubtitleManager::Instance())
-        subtitles->Start(path.c_str(), nullptr, false, UI::cTimeOut, GetMovieTimer);
+    UI::CSubtitleManager::Instance()->Start(path.c_str(), nullptr, false, UI::cTimeOut, GetMovieTimer);
 }
 
 void FMV_Viewer::PlayFrame() {
@@ -224,8 +222,7 @@ void FMV_Viewer::MovieEnd() {
     InputDevices::CWiiControlBehaviour::EnableAutoDisconnect(true);
     UI::SetMixer("UI");
     mPrevButtonMask = 0;
-    if (auto* subtitles = UI::CSubtitleManager::Instance())
-        subtitles->Stop(pathsToMovies(m_entriesAvail[mCurrentlyPlayed]).c_str());
+    UI::CSubtitleManager::Instance()->Stop(pathsToMovies(m_entriesAvail[mCurrentlyPlayed]).c_str());
 
     if (mPlayall && mCurrentlyPlayed + 1 < GetNumOffered()) return StartFMVentryNo(mCurrentlyPlayed + 1);
     mPlayall = false;

@@ -16,10 +16,10 @@
 #include "game/UI/UIScreenManager.h"
 
 static int GetScoreOfAllLevels() {
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+    const auto& tracker = *ProgressTracking::CGameStatTracker::GetInstance();
     int total = 0;
     const auto add = [&](const char* level) {
-        if (const auto* stats = tracker ? tracker->GetLevelStats(level) : nullptr) total += stats->GetTopScore();
+        if (const auto* stats = tracker.GetLevelStats(level)) total += stats->GetTopScore();
     };
     for (int level = 0; level < eStory_Num; ++level) add(GetLevelName(static_cast<eStoryLevels>(level)));
     for (int trial = 0; trial < eTT_Num; ++trial) add(GetLevelName(static_cast<eDiveziVarozeLevels>(trial)));

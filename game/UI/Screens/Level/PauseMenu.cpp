@@ -48,10 +48,7 @@ void PauseMenu::HandOverOptions() {
     options->GiveFocus("Back");
 }
 
-bool PauseMenu::IsSecondPlayers() {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    return screens && screens->GetActivatingPad() == kSecondPad;
-}
+bool PauseMenu::IsSecondPlayers() { return UIScreenManager::GetInstance()->GetActivatingPad() == kSecondPad; }
 
 // The grids' names count the player, the buttons' names don't.
 void PauseMenu::PreActivate() {

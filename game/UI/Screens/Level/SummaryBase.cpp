@@ -29,7 +29,7 @@ SummaryBase::SummaryBase(const char* window, const char* xaml, const char* debug
 
 SummaryBase::~SummaryBase() {
     RWS::DebugMenu::RemoveBoundTo(this, sizeof *this);
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->RemoveWindow(m_window);
+    Plova::UIManager::GetInstance()->RemoveWindow(m_window);
 }
 
 void SummaryBase::HandleEvents(RWS::CMsg& msg) {

@@ -9,7 +9,7 @@
 
 #include "game/Controllers/MesquoCodeManager.h"
 #include "game/Objects/Cameras/CBaseCamera.h"
-#include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/Objects/Zone/ZoneMsg.h"
@@ -20,6 +20,7 @@
 #include "game/System/Core/Debug.h"
 #include "game/System/Core/DebugChannels.h"
 #include "game/System/Locale/Locale.h"
+#include "game/System/Types/VideoMode.h"
 #include "game/UI/Hud/Manager.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MenuUtils.h"
@@ -58,10 +59,7 @@ CDiveziVaroze::~CDiveziVaroze() {
     UI::DumpAssets(mpPlovaAssets);
 }
 
-bool CDiveziVaroze::IsWide() {
-    const auto* director = Camera::CCameraDirector::Instance();
-    return director && director->GetWideScreenMode();
-}
+bool CDiveziVaroze::IsWide() { return gWideScreen; }
 
 std::string CDiveziVaroze::PlaceName(int index, E_LocationType type) {
     return (type == E_Story ? scStoryButtonNamePrefix : kArenaButtonNamePrefix) + std::to_string(index);
@@ -101,9 +99,9 @@ UIMapButton* CDiveziVaroze::FindPathTo(int index, E_LocationType type) {
 
 // They are kept under the name of the level that the place's first zone belongs to.
 ProgressTracking::LevelStats* CDiveziVaroze::GetLevelStats(int index, E_LocationType type) {
-    const CGameStatTracker* tracker = CGameStatTracker::GetInstance();
     const BootMenu::CBootEntity* zone = FindFirstZone(index, type);
-    auto* stats = tracker && zone ? tracker->GetLevelStats(zone->GetParent()->GetEntityName()) : nullptr;
+    const char* level = zone ? zone->GetParent()->GetEntityName() : nullptr;
+    auto* stats = level ? CGameStatTracker::GetInstance()->GetLevelStats(level) : nullptr;
     if (!stats) RWS_WARNING("No level stats found for level");
     return stats;
 }
@@ -120,10 +118,7 @@ int CDiveziVaroze::GetSurvivalTime(int index, E_LocationType type) {
     return stats ? stats->GetSurvivalTime() : 0;
 }
 
-void CDiveziVaroze::SetAmbience(const char* loop) {
-    RWS_ASSERT(Plova::UIManager::GetInstance(), "Missing ui manager!");
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->SetUIAudioLoop(loop);
-}
+void CDiveziVaroze::SetAmbience(const char* loop) { Plova::UIManager::GetInstance()->SetUIAudioLoop(loop); }
 
 bool CDiveziVaroze::IsOpen(int index, E_LocationType type) const {
     return levelAvail(type == E_Story ? index : sc_unlockRegion[index]) && IsOnDisc(index, type);
@@ -144,8 +139,7 @@ bool CDiveziVaroze::WaitsForChoice() const {
 }
 
 const Plova::Button* CDiveziVaroze::GetPointedButton() const {
-    const auto* windows = Plova::UIManager::GetInstance();
-    Plova::Window* window = windows ? windows->GetWindow(GetScreenName()) : nullptr;
+    Plova::Window* window = Plova::UIManager::GetInstance()->GetWindow(GetScreenName());
     const Plova::Button* button = window ? window->GetNavigator().GetButton(0) : nullptr;
     return button && button->MouseOverRect ? button : nullptr;
 }
@@ -170,13 +164,12 @@ void CDiveziVaroze::LoadXamlWindow() {
 }
 
 void CDiveziVaroze::UnloadXamlWindow() {
-    if (auto* windows = Plova::UIManager::GetInstance()) {
-        for (auto* handle : {&mEggCountHandle, &mJigsawCountHandle, &mMapButtonSoundHandle}) {
-            windows->StopSound(handle->GetNativePointer());
-            *handle = nullptr;
-        }
-        windows->StopUIAudioLoop();
+    Plova::UIManager& windows = *Plova::UIManager::GetInstance();
+    for (auto* handle : {&mEggCountHandle, &mJigsawCountHandle, &mMapButtonSoundHandle}) {
+        windows.StopSound(handle->GetNativePointer());
+        *handle = nullptr;
     }
+    windows.StopUIAudioLoop();
     WiiUIScreen::UnloadXamlWindow();
 }
 
@@ -185,7 +178,7 @@ void CDiveziVaroze::PreActivate() {
     EnablePad2(false);
     Characters::DropPlayer2();
     Characters::SetBlockPlayer2Join(true);
-    if (auto* hud = HUD::Manager::GetInst()) hud->StopLoadingScreen();
+    HUD::Manager::GetInst()->StopLoadingScreen();
     Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
     if (auto* display = UIComponents::CUIHud::GetInstance()) {
         display->SetVisible(false);  // first: once it is locked it can't be hidden
@@ -207,8 +200,7 @@ void CDiveziVaroze::PreActivate() {
 void CDiveziVaroze::FindLatestDisplayedLevel() {
     int latest = 0;
     Settings::GetSaveDataValue(kSavedIn, "MapLevelsUnlocked", latest, PersistantData::ESDG_Full);
-    const CGameStatTracker* tracker = CGameStatTracker::GetInstance();
-    const eStoryLevels best = tracker ? tracker->GetBestLevel() : eStory_Invalid;
+    const eStoryLevels best = CGameStatTracker::GetInstance()->GetBestLevel();
     if (best < eStory_Num) latest = std::max(latest, best + 1);
     SetLatestDisplayedLevel(latest);
 }
@@ -253,9 +245,9 @@ void CDiveziVaroze::ShowTotalScore() {
 
 // A place that a path leads on from counts as won.
 void CDiveziVaroze::ShowPaths() {
-    const CGameStatTracker* tracker = CGameStatTracker::GetInstance();
+    const CGameStatTracker& tracker = *CGameStatTracker::GetInstance();
     for (int level = 0; level < mLatestDisplayedLevel; ++level) {
-        auto* stats = tracker ? tracker->GetLevelStats(GetLevelName(static_cast<eStoryLevels>(level))) : nullptr;
+        auto* stats = tracker.GetLevelStats(GetLevelName(static_cast<eStoryLevels>(level)));
         if (stats) stats->SetLevelFinished(true);
     }
     ForAllPlaces([this](int index, E_LocationType type) {
@@ -288,8 +280,8 @@ void CDiveziVaroze::PlayNextPathAnims() {
 }
 
 void CDiveziVaroze::PlayButtonSoundOnButton(const UIMapButton* button, const char* sound) {
-    auto* windows = Plova::UIManager::GetInstance();
-    if (windows && button) mMapButtonSoundHandle = windows->PlaySound(sound, &button->GetMatrix()->pos);
+    if (!button) return;
+    mMapButtonSoundHandle = Plova::UIManager::GetInstance()->PlaySound(sound, &button->GetMatrix()->pos);
 }
 
 void CDiveziVaroze::OnActivate(int padId) {
@@ -324,11 +316,11 @@ void CDiveziVaroze::OnEscape() {
 }
 
 void CDiveziVaroze::PutButtonsOverIcons() {
-    auto* windows = Plova::UIManager::GetInstance();
     const Camera::CBaseCamera* camera = Characters::GetSelectedCamera();
-    if (!windows || !camera) return;
+    if (!camera) return;
     RwMatrix view;
     camera->GetViewMatrix(view);
+    Plova::UIManager* windows = Plova::UIManager::GetInstance();
     const RwV2d screen = windows->GetScreenDimensions();
     ForAllPlaces([&](int index, E_LocationType type) {
         const std::string name = PlaceName(index, type);

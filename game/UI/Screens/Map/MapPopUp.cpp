@@ -34,8 +34,8 @@ static void EndCounting(RWS::WeakPtr<Audio::EventSource>& handle, uint32_t count
 }
 
 static const ProgressTracking::LevelStats* GetFinds(int level) {
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
-    const auto* stats = tracker ? tracker->GetLevelStats(sLevelLookups[level].pLevelName) : nullptr;
+    const auto* stats =
+        ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats(sLevelLookups[level].pLevelName);
     RWS_ASSERT(stats, "Failed to find level stats");
     return stats;
 }
@@ -51,11 +51,11 @@ int CDiveziVaroze::GetJigsawCount(int level) {
 }
 
 void CDiveziVaroze::StoryPopUpEnable(int level) {
-    const auto* tracker = ProgressTracking::CGameStatTracker::GetInstance();
+    const bool won = level <= ProgressTracking::CGameStatTracker::GetInstance()->GetBestLevel();
     const std::string place = locationButtons[level];
     const int eggs = GetEggCount(level), pieces = GetJigsawCount(level);
     SetText("ui_levelname", Locale::FindString(GetLevelTitleUIStringID(static_cast<eStoryLevels>(level))));
-    SetText("UIPlay", Locale::FindString(tracker && level <= tracker->GetBestLevel() ? "STR_Freeplay" : "STR_Play"));
+    SetText("UIPlay", Locale::FindString(won ? "STR_Freeplay" : "STR_Play"));
     SetNumberText("Score", u"", GetScore(level, E_Story));
     SetPicture("StoryImage", "UI_MainMapLev_" + place);
     ShowPrize({"EggBase", "Eggs_Collected", "EggButton"}, "UI_Egg_" + place, eggs == kFindsPerLevel);

@@ -33,7 +33,7 @@ void CDiveziVaroze::TrialsPopupEnable(int arena) {
 void CDiveziVaroze::goToTheCurrentTTLevel(int player1, int player2) {
     constexpr unsigned kHitPoints = 10;
     Pause::gPauseManager.SetPaused(Pause::ePC_Default);
-    if (auto* audio = Audio::Manager::Instance()) audio->StopMusic(0);
+    Audio::Manager::Instance()->StopMusic(0);
     if (auto* session = Session::CSessionData::GetInstance()) session->Clear();
     Spawning::ResetHealth(kHitPoints);
     Spawning::RemovePlayerCharacters();

@@ -25,10 +25,7 @@ namespace Animation {
 
 static constexpr float scButtonScale = 3;  // of the icon, and the radius of what the pointer hits
 
-static const CDiveziVaroze* GetMapOfButtons() {
-    const UIScreenManager* screens = UIScreenManager::GetInstance();
-    return screens ? screens->GetMainMapScreen() : nullptr;
-}
+static const CDiveziVaroze* GetMapOfButtons() { return UIScreenManager::GetInstance()->GetMainMapScreen(); }
 
 const RWS::ClassId UIMapButton::kClassId = RWS::CClassFactory::Registrar<UIMapButton>("UIMapButton");
 
@@ -155,7 +152,7 @@ void UIMapButton::RefreshMouseOver() {
 void UIMapButton::EndTick() {
     Audio::EventSource* sound = smHighlightAudioHandle.GetNativePointer();
     if (smbButtonWasHighlighted || !sound) return;
-    if (auto* windows = Plova::UIManager::GetInstance()) windows->StopSound(sound);
+    Plova::UIManager::GetInstance()->StopSound(sound);
     smHighlightAudioHandle = nullptr;
 }
 

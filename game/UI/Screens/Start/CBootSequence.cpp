@@ -113,7 +113,7 @@ void CBootSequence::StartCurrentScreen() {
             return StartLogo(cTable[mScreen]);
         case eMode_ExitToTitle:
             HUD::UI_Manager::PadStatus::EnableDetection(true);
-            if (UIScreenManager* screens = UIScreenManager::GetInstance()) screens->TriggerNewScreen(EScreen_Start);
+            UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Start);
             [[fallthrough]];
         default:
             SetEnabled(false);

@@ -46,8 +46,7 @@ void CreditsScreen::StartMovie() {
     constexpr uint16_t kUnderAllElse = 0xFFFF;
     SetLinked(RWS::iMsgRenderPrepared, true, kUnderAllElse);
     InputDevices::CWiiControlBehaviour::EnableAutoDisconnect(false);
-    if (auto* audio = Audio::Manager::Instance())
-        audio->StopMusic(0);  // the bill's dance would be back behind the movie
+    Audio::Manager::Instance()->StopMusic(0);  // the bill's dance would be back behind the movie
     UI::SetMixer("FMV");
     mbExiting = false;
     mbWaitingToStart = true;
@@ -104,5 +103,5 @@ void CreditsScreen::StopMovie() {
 void CreditsScreen::MovieEnd() {
     StopMovie();
     HUD::gScreenFader.SetFadedOut(HUD::eFC_LoadingScreen);
-    if (UIScreenManager* screens = UIScreenManager::GetInstance()) screens->TriggerNewScreen(EScreen_Main);
+    UIScreenManager::GetInstance()->TriggerNewScreen(EScreen_Main);
 }

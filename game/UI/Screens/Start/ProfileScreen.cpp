@@ -52,7 +52,7 @@ void ProfileScreen::Initialise() {
 }
 
 void ProfileScreen::OnActivate(int padId) {
-    if (auto* statistics = ProgressTracking::CGameStatTracker::GetInstance()) statistics->Reset();
+    ProgressTracking::CGameStatTracker::GetInstance()->Reset();
     WiiUIScreen::OnActivate(padId);
 }
 

@@ -1,12 +1,13 @@
 // What a character strikes with, and what it remembers of being struck.
 #pragma once
 
-#include "game/Objects/Combat/CCharacterCombatContext.h"
+#include "game/System/toolkits/math/NVec3.h"
 #include "platform/rw/core/OwnedPtr.h"
 
 namespace Combat {
+class CCharacterCombatContext;
 class CCombatSkeleton;
-}
+}  // namespace Combat
 
 namespace Characters {
 
@@ -19,7 +20,7 @@ struct CharacterFight {
         float timer = 0;  // seconds until it lands; 0: there is none
     };
 
-    Combat::CCharacterCombatContext m_combatContext;
+    OwnedPtr<Combat::CCharacterCombatContext> m_combatContext;
     OwnedPtr<Combat::CCombatSkeleton> mpCombatSkeleton;
     CAttackClass* m_currentAttackClass = nullptr;
 

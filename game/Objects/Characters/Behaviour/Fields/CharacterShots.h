@@ -3,11 +3,18 @@
 
 #include <vector>
 
-#include "game/Objects/Weapons/CProjectileWeaponType.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
+#include "game/System/toolkits/math/NVec3.h"
 #include "platform/rw/core/OwnedPtr.h"
 
 class Laser;
+namespace RWS {
+class CAttributePacket;
+class CEventHandler;
+}  // namespace RWS
+namespace Weapons {
+class CProjectileWeaponType;
+}
 
 namespace Characters {
 
@@ -15,7 +22,7 @@ struct CharacterShots {
     explicit CharacterShots(const RWS::CAttributePacket& packet);
     ~CharacterShots();
 
-    Weapons::CProjectileWeaponType mDefaultProjectileType;
+    const OwnedPtr<Weapons::CProjectileWeaponType> mDefaultProjectileType;
     uint32_t mProjectileBoneTag = 39;
     uint32_t m_NumProjectiles = 0;  // of one throw
     float m_ProjSpread = 30;        // degrees: the width of their fan

@@ -4,7 +4,7 @@
 // table, in CharacterVariables.cpp.
 #pragma once
 
-#include "game/KeskTransition/CStateMachine.h"
+#include "game/KeskTransition/S_Data.h"
 
 namespace Characters {
 
