@@ -309,9 +309,16 @@ TEST_F(Chase, TheCompanionLeavesAHazardAndAHeroThereIsNoTarget) {
     EXPECT_FALSE(Companion().GetAIController()->GetCurrentAILocation().p_navCell->flags & AINavCell::kHazard);
 }
 
-TEST_F(Chase, ACompanionMakesRoomForAHeroWhoStandsWhereHeDoes) {
-    Companion().Teleport(Hero().GetNVecPos(), {0, 0, 1});
-    EXPECT_TRUE(Within(4, [] { return !AI::InRange2d(Companion().GetNVecPos(), Hero().GetNVecPos(), 1); }));
+TEST_F(Chase, ACompanionMakesRoomForAHeroWhoStandsWhereHeDoesAndForTheViewOfHim) {
+    for (const float towardsView : {0.0f, 1.5f}) {
+        NVec3 forward, right;
+        Hero().GetMovementBasisVectors(forward, right);
+        Companion().Teleport(Hero().GetNVecPos() - AI::Level(forward) * towardsView, {0, 0, 1});
+        EXPECT_TRUE(Within(2, [&] {
+            const NVec3 apart = Companion().GetNVecPos() - Hero().GetNVecPos();
+            return std::fabs(apart.DotProduct(right)) > 1 || apart.DotProduct(forward) > 1;
+        })) << towardsView;
+    }
 }
 
 TEST_F(Chase, WhoStraysOnAClosedRoundGoesToAnyOtherWaypoint) {

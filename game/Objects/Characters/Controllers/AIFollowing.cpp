@@ -48,15 +48,18 @@ void CAIController::SetFollowing(CCharacterBehaviour* leader) {
     SetControlState(csIdle);
 }
 
-void CAIController::DoFollowPlayer(float) {
+void CAIController::DoFollowPlayer(float seconds) {
     if (!m_pOwner) return;
     if (!m_pFollow) {
         ChooseLeader();
     } else if (m_isStuck) {
         ChangeLeader();
     }
-    if (m_pFollow) return Follow(*m_pFollow->GetAIController());
-    if (!IsJumping() && !IsJumpPending()) SetControlState(csIdle);
+    if (m_pFollow) {
+        const CAIController& leader = *m_pFollow->GetAIController();
+        if (!MakeWay(leader, seconds)) Follow(leader);
+    } else if (!IsJumping() && !IsJumpPending())
+        SetControlState(csIdle);
 }
 
 void CAIController::ChooseLeader() {
@@ -86,32 +89,8 @@ static void DrawLeash(const NVec3& follower, const NVec3& leader) {
     for (const NVec3& end : {from, to}) DebugLib::Sphere(end, kKnot, DebugLib::g_colYellow);
 }
 
-// Two in one body can't be told apart: he goes on to the next cell, away from a hero who stands where he does.
-bool CAIController::StepAside(const CAIController& leader) {
-    const AILocation& ground = GetCurrentAILocation();
-    if (!ground.p_navCell) return false;
-    const NVec3 apart = GetPos() - leader.GetPos();
-    const AINavCell* best = nullptr;
-    float most = 0;
-    for (const uint16_t link : ground.p_navCell->links) {
-        if (link == AINavCell::kBorder) continue;
-        const AINavCell& cell = ground.p_navMesh->GetCells()[link];
-        if (cell.flags & (AINavCell::kWater | AINavCell::kHazard | AINavCell::kNoRespot)) continue;
-        const float away = AI::Level(GetWorldPos(ground.p_navMesh, &cell) - GetPos()).DotProduct(apart);
-        if (best && away <= most) continue;
-        best = &cell;
-        most = away;
-    }
-    if (!best) return false;
-    SetDestination(GetWorldPos(ground.p_navMesh, best));
-    SetControlState(csMoveTo);
-    m_followed = m_followWalk = true;
-    m_pOwner->SetMovementSpeedModifier(1);
-    return true;
-}
-
 void CAIController::Follow(const CAIController& leader) {
-    constexpr float kRoom = 1.2f, kWalksWithin = 3, kRunsBeyond = 5, kHurriesMostAt = 20;
+    constexpr float kWalksWithin = 3, kRunsBeyond = 5, kHurriesMostAt = 20;
     if (AI::Debug::IsDebugSwitchActive(this, AI::Debug::dbgDiagShowFollowers)) DrawLeash(GetPos(), leader.GetPos());
     const AILocation& ground = leader.GetLastValidAILocation();
     SetDestination(ground.p_navCell ? ground.GetCenter() : leader.GetPos());
@@ -119,8 +98,7 @@ void CAIController::Follow(const CAIController& leader) {
     const float distance = std::sqrt(DistanceSq2D(leader)), near = GetFollowDistanceMin(&leader);
     const bool hasArrived = distance < near && !IsJumping() && !IsJumpPending() && !m_pOwner->IsFalling() &&
                             leader.GetOwner()->GetMovementSpeed() == 0;
-    const bool stands = m_controlState == csIdle ? distance <= near : hasArrived;
-    if (stands && distance < kRoom && StepAside(leader)) return;
+    const bool stands = m_controlState == csMoveTo ? hasArrived : distance <= near;
     SetControlState(stands ? csIdle : csMoveTo);
     m_followed = true;
     m_followWalk = !IsJumping() && (m_followWalk ? distance <= kRunsBeyond : distance < kWalksWithin);

@@ -114,24 +114,53 @@ NVec3 CAIController::TurnToward(const NVec3& direction, float rate, float second
     return turned;
 }
 
+static bool HasRoom(const CAIController& self, const NVec3& way) {
+    constexpr float kStep = 0.6f, kClearance = 0.2f;
+    return AI::Manager::Instance()->LineOfSight2d(self.GetCurrentAILocation().p_navMesh, self.GetPos(),
+                                                  self.GetPos() + way * kStep, kClearance);
+}
+
 // Who is held up by others tries one way after another to get by, but none that a border bars. Two who meet head on
 // begin to the same side. Before a thing it pushes on, until it counts as stuck.
 static NVec3 Sidestep(const CAIController& self, const NVec3& ahead, float secondsHeldUp) {
-    constexpr float kPatience = 0.4f, kEachTry = 0.3f, kElbowRoom = 1.2f, kStep = 0.6f, kClearance = 0.2f;
+    constexpr float kPatience = 0.4f, kEachTry = 0.3f, kElbowRoom = 1.2f;
     constexpr float kDegrees[] = {60, -60, 120, -120, 180};
     if (secondsHeldUp <= kPatience || GenerateRepulsion(&self, nullptr, kElbowRoom) == NVec3()) return ahead;
-    const NVec3 here = self.GetPos();
-    AINavMesh* mesh = self.GetCurrentAILocation().p_navMesh;
     int tried = TruncToInt((secondsHeldUp - kPatience) / kEachTry) % std::ssize(kDegrees);
     NVec3 way = ahead;
     for (const float degrees : kDegrees) {
         NVec3 aside = ahead;
         aside.RotateAboutOriginInXZPlane(RWS::Utils::DegToRad(degrees));
-        const bool isFree = AI::Manager::Instance()->LineOfSight2d(mesh, here, here + aside * kStep, kClearance);
+        const bool isFree = HasRoom(self, aside);
         if (isFree) way = aside;
         if (isFree && tried-- == 0) break;
     }
     return way;
+}
+
+static bool IsSafe(const CAIController& self, const NVec3& way) {
+    constexpr float kSteps[] = {0.4f, 0.8f, 1.2f};
+    return HasRoom(self, way) && std::ranges::all_of(kSteps, [&](float step) {
+               AILocation there;
+               return AI::GetPositionOnNavMesh(&there, self.GetPos() + way * step, AI::kDefaultTolerance) &&
+                      !(there.p_navCell->flags & AINavCell::kHazard);
+           });
+}
+
+// Heroes go through each other. On his way to a foe the friend makes a bend round the player's hero, or he would strike
+// from within him.
+static NVec3 GoRound(const CAIController& self, const CCharacterBehaviour& hero, const NVec3& ahead) {
+    constexpr float kRoom = 1.6f;
+    const NVec3 toHim = AI::Vec2dToPoint(self.GetPos(), hero.GetNVecPos());
+    const float bend = std::asin(kRoom / std::max(std::sqrt(self.DistanceSq2D(hero.GetNVecPos())), kRoom));
+    if (ahead.DotProduct(toHim) <= std::cos(bend)) return ahead;
+    const float side = ahead.z * toHim.x > ahead.x * toHim.z ? -bend : bend;
+    for (const float turn : {side, -side}) {
+        NVec3 past = toHim;
+        past.RotateAboutOriginInXZPlane(turn);
+        if (IsSafe(self, past)) return past;
+    }
+    return ahead;
 }
 
 // It slows down while it turns, and stands while the target is behind it: otherwise it would circle a near one.
@@ -140,7 +169,8 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
     const float distanceSq = DistanceSq2D(target);
     float cap = 1, speed = 0;
     if (distanceSq > kArrived * kArrived) {
-        const NVec3 direction = Sidestep(*this, AI::Vec2dToPoint(GetPos(), target), m_timeMovingOnSpot);
+        NVec3 direction = Sidestep(*this, AI::Vec2dToPoint(GetPos(), target), m_timeMovingOnSpot);
+        if (m_pTarget && m_pFollow) direction = GoRound(*this, *m_pFollow, direction);
         const float ahead = std::max(direction.DotProduct(GetFacing()), 0.0f);
         cap = ahead * ahead;
         TurnToward(direction, rate, seconds);
@@ -150,6 +180,33 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
     if (!IsJumping() || IsJumpPending())
         m_pOwner->SetMovementSpeedModifier(std::min(m_pOwner->GetMovementSpeedModifier(), cap));
     if (distanceSq < kNear * kNear) m_pOwner->SetAnimationSpeed(std::min(m_pOwner->GetAnimationSpeed(), 1.0f));
+}
+
+// Two in one body can't be told apart, and who stands before the view hides whom the player looks for. So he leaves the
+// stretch between the hero and the view, and the one that the hero is about to run.
+bool CAIController::MakeWay(const CAIController& leader, float seconds) {
+    constexpr float kRoom = 1.2f, kBeforeTheView = 2.4f, kAhead = 2.5f;
+    if (IsJumping() || IsJumpPending() || m_pOwner->IsFalling()) return false;
+    NVec3 forward, right;
+    m_pOwner->GetMovementBasisVectors(forward, right);
+    const NVec3 apart = AI::Level(GetPos() - leader.GetPos()), facing = leader.GetFacing();
+    for (const NVec3& stretch :
+         {AI::Vec2dToPoint(forward, {}) * kBeforeTheView, facing * (kAhead * leader.GetOwner()->GetMovementSpeed())}) {
+        const float length = std::max(stretch.SquaredLength(), RWS::Utils::kShortestRange);
+        NVec3 aside = apart - stretch * std::clamp(apart.DotProduct(stretch) / length, 0.0f, 1.0f);
+        if (aside.SquaredLength() >= kRoom * kRoom) continue;
+        if (aside == NVec3()) aside = {facing.z, 0, -facing.x};
+        aside.Normalize();
+        if (!IsSafe(*this, aside)) aside = -aside;
+        if (!IsSafe(*this, aside)) continue;
+        m_followed = true;
+        m_followWalk = false;
+        SetDestination(GetPos());
+        SetControlState(csGoTo);
+        DoSeek(seconds, GetPos() + aside, kSteeringRate);
+        return true;
+    }
+    return false;
 }
 
 void CAIController::UpdateFollowPath(float seconds, float lookAhead) {

@@ -233,7 +233,7 @@ private:
     void ChooseLeader();
     void ChangeLeader();
     void Follow(const CAIController& leader);
-    bool StepAside(const CAIController& leader);  // false: there is no room
+    bool MakeWay(const CAIController& leader, float seconds);  // false: he isn't in the way
 
     OwnedPtr<AI::CStateMachine> m_pStateMachine;
     const AI::CVariableSet::Entry* m_isDisabledHandle = nullptr;
