@@ -58,8 +58,9 @@ void CAIController::DoFollowPlayer(float seconds) {
     if (m_pFollow) {
         const CAIController& leader = *m_pFollow->GetAIController();
         if (!MakeWay(leader, seconds)) Follow(leader);
-    } else if (!IsJumping() && !IsJumpPending())
+    } else if (!IsJumping() && !IsJumpPending()) {
         SetControlState(csIdle);
+    }
 }
 
 void CAIController::ChooseLeader() {
