@@ -192,7 +192,8 @@ TEST(SensorBar, TwoDotsSayWhereARemotePointsAndHowFarItIs) {
     for (const auto& [first, second, pointer] : kCases) {
         WPADFSStatus status{};
         status.obj[0] = first, status.obj[1] = second;
-        EXPECT_LT((pointer - GetCoordinatesFromStatusObject(status)).Length(), 0.001f) << pointer.x << ' ' << pointer.y;
+        EXPECT_LT((pointer - NVec3(GetCoordinatesFromStatusObject(status))).Length(), 0.001f)
+            << pointer.x << ' ' << pointer.y;
     }
 }
 
