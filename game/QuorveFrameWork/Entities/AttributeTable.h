@@ -211,8 +211,10 @@ public:
         : m_target(&heard), m_answer(answer), m_linked(true), m_priority(priority) {}
     constexpr Attribute(const CEventId& heard, Answer answer, Linking linking)
         : m_target(&heard), m_answer(answer), m_linked(IsForLife(linking)) {}
+    // Its own message is written when it is registered, so this is no constexpr: g++ puts a list of constants where
+    // nothing can be written, not even what is mutable.
     template <size_t n>
-    constexpr Attribute(const char (&name)[n], Answer answer, const char* format = nullptr)
+    Attribute(const char (&name)[n], Answer answer, const char* format = nullptr)
         : m_target(nullptr), m_answer(answer), m_linked(true), m_format(format), m_name(name) {}
     template <size_t n>
     constexpr Attribute(CEventId& heard, const char (&name)[n], Answer answer, const char* format = nullptr)
@@ -252,7 +254,7 @@ public:
     }
 
 private:
-    // Never destroyed: whoever registered it lets go. So the table is a constant.
+    // Never destroyed: whoever registered it lets go.
     union OwnMsg {
         constexpr OwnMsg() : id() {}
         constexpr ~OwnMsg() {}
