@@ -45,6 +45,7 @@
 #include <initializer_list>
 #include <iterator>
 #include <type_traits>
+#include <vector>
 
 #include "game/QuorveFrameWork/Entities/CAttributePacket.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
@@ -211,10 +212,8 @@ public:
         : m_target(&heard), m_answer(answer), m_linked(true), m_priority(priority) {}
     constexpr Attribute(const CEventId& heard, Answer answer, Linking linking)
         : m_target(&heard), m_answer(answer), m_linked(IsForLife(linking)) {}
-    // Its own message is written when it is registered, so this is no constexpr: g++ puts a list of constants where
-    // nothing can be written, not even what is mutable.
     template <size_t n>
-    Attribute(const char (&name)[n], Answer answer, const char* format = nullptr)
+    constexpr Attribute(const char (&name)[n], Answer answer, const char* format = nullptr)
         : m_target(nullptr), m_answer(answer), m_linked(true), m_format(format), m_name(name) {}
     template <size_t n>
     constexpr Attribute(CEventId& heard, const char (&name)[n], Answer answer, const char* format = nullptr)
@@ -257,6 +256,7 @@ private:
     // Never destroyed: whoever registered it lets go.
     union OwnMsg {
         constexpr OwnMsg() : id() {}
+        constexpr OwnMsg(const OwnMsg&) : id() {}
         constexpr ~OwnMsg() {}
         CEventId id;
     };
@@ -280,8 +280,19 @@ private:
     mutable OwnMsg m_ownMsg;
 };
 
+// A row's own message is written when it is registered. The list itself may lie where nothing can be written, so the
+// table has a copy, which stays until the program has ended: some objects die late.
 template <class T>
-using AttributeTable = std::initializer_list<Attribute<T>>;
+class AttributeTable {
+public:
+    AttributeTable(std::initializer_list<Attribute<T>> rows) : m_rows(*new std::vector<Attribute<T>>(rows)) {}
+    const Attribute<T>* begin() const { return m_rows.data(); }
+    const Attribute<T>* end() const { return begin() + size(); }
+    size_t size() const { return m_rows.size(); }
+
+private:
+    const std::vector<Attribute<T>>& m_rows;
+};
 
 template <class T, class Table>
 void ReadAttributes(T& self, const CAttributePacket& packet, ClassId classId, const Table& table) {
