@@ -299,6 +299,7 @@ void Pilot::Expect(Words& words) {
 
 void Pilot::Never(Words& words) {
     const std::string& message = words.Text("a message");
+    if (m_isWithinAnother && message == "hidden") return;  // there its fights go otherwise
     if (m_heard[message].count != m_heard[message].expected) m_step->Fail("\"" + message + "\" was sent");
 }
 
@@ -328,7 +329,9 @@ void Pilot::Play(Words& words) {
     const discgen::Statement& step = *m_step;
     const std::filesystem::path folder = std::filesystem::path(step.place.file).parent_path();
     for (const char* noticed : {"a hop", "hidden"}) TakeHeard(noticed);  // a route only promises for itself
+    const bool wasWithinAnother = std::exchange(m_isWithinAnother, true);
     FollowFile(folder / (words.Text("a route") + ".route"));
+    m_isWithinAnother = wasWithinAnother;
     m_step = &step;  // those of the other route are gone
 }
 

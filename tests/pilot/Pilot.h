@@ -22,7 +22,7 @@
 //
 // Two things that a player wouldn't like are told in a line each, and heard as messages: "a hop", when "go" had to hop,
 // and "hidden", when something has stood before his hero for half a second. So "never hidden" is a promise of the
-// route.
+// route, for when it is played by itself.
 //
 // For trying a level out: where (prints it), teleport X Y Z, send MESSAGE, picture NAME, film NAME SECONDS (a picture
 // every so often from now on; 0 ends it). Pictures are only taken when there is a folder for them, and take no time.
@@ -108,6 +108,7 @@ private:
 
     const discgen::Statement* m_step = nullptr;
     int m_remote = 0;
+    bool m_isWithinAnother = false;  // this route is played by another one
     std::map<std::string, Heard> m_heard;
     std::vector<Goal> m_goals;
     std::string m_pictureFolder, m_film;
