@@ -119,6 +119,7 @@ void Pilot::Frames(int count) {
 void Pilot::Notice(const std::string& message, const std::string& detail) {
     std::printf("line %d: %s%s, %s\n", m_step->place.line, message.c_str(), detail.c_str(), Describe().c_str());
     Hear(message);
+    TakePicture(message + std::to_string(host::frame()));
 }
 
 void Pilot::WatchHero() {
