@@ -55,7 +55,7 @@ private:
         while (recv(m_socket, &frame, sizeof frame, MSG_WAITALL) == sizeof frame && frame.kind == kMailbox) {
             {
                 const std::lock_guard lock(m_mutex);
-                m_words.push_back(frame.value);
+                m_words.push_back(uint32_t{frame.value});  // a copy: it may lie at any address
             }
             m_receive();
         }

@@ -1,4 +1,9 @@
 // Memory that the system's own libraries keep until the process ends, which a leak check would report as ours.
+#if defined __has_feature
+#if __has_feature(address_sanitizer)
+#define __SANITIZE_ADDRESS__  // which only g++ does by itself
+#endif
+#endif
 #ifdef __SANITIZE_ADDRESS__
 
 extern "C" {

@@ -54,7 +54,7 @@ public:
         while (true) {
             const Frame frame = Receive<Frame>();
             if (frame.kind == 0) {
-                EXPECT_EQ(frame.value, command << 16 | piece);
+                EXPECT_EQ(uint32_t{frame.value}, command << 16 | piece);
                 return answer;
             }
             answer.resize(frame.size);

@@ -23,7 +23,7 @@ assets::PacketWriter ParseEntity(const std::string& text, int number) {
     RwMatrix place;
     while (words >> word) {
         const size_t sign = word.find_first_of(":=#");
-        const char* value = word.c_str() + sign + 1;
+        const char* value = word.c_str() + (sign + 1);  // all of it without a sign
         const auto command = static_cast<uint32_t>(std::atoi(word.c_str()));
         if (word[0] == '[') {
             packet.Section(word.substr(1, word.size() - 2));
