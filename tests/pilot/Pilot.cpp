@@ -55,6 +55,25 @@ void Pilot::Follow(const std::vector<discgen::Statement>& route) {
     for (const discgen::Statement& step : route) Do(step);
 }
 
+void Pilot::FollowLines(std::istream& lines) {
+    int count = 0;
+    for (std::string line; std::getline(lines, line);) {
+        const std::string name = "line" + std::to_string(++count);
+        try {
+            const std::vector<discgen::Statement> steps = discgen::ParseStatements(line, name);
+            if (steps.empty()) continue;
+            Follow(steps);
+            TakePicture(name);
+            Frames(host::options().drawLast + 1);  // until it is taken
+        } catch (const discgen::SourceError& error) {
+            m_goals.clear();
+            std::printf("%s\n", error.what());
+        }
+        std::printf("%s: %s\n", name.c_str(), Describe().c_str());
+        std::fflush(stdout);
+    }
+}
+
 void Pilot::Do(const discgen::Statement& step) {
     static const std::map<std::string, void (Pilot::*)(Words&)> kSteps = {
         {"go", &Pilot::Go},       {"jump", &Pilot::Jump},       {"lean", &Pilot::Lean},
@@ -100,6 +119,7 @@ void Pilot::Frames(int count) {
 void Pilot::Notice(const std::string& message, const std::string& detail) {
     std::printf("line %d: %s%s, %s\n", m_step->place.line, message.c_str(), detail.c_str(), Describe().c_str());
     Hear(message);
+    TakePicture(message + std::to_string(host::frame()));
 }
 
 void Pilot::WatchHero() {

@@ -28,6 +28,7 @@
 // every so often from now on; 0 ends it). Pictures are only taken when there is a folder for them, and take no time.
 #pragma once
 
+#include <istream>
 #include <map>
 #include <string>
 #include <vector>
@@ -47,6 +48,8 @@ public:
     // Both throw a SourceError where he can't.
     void FollowFile(const std::string& file);
     void Follow(const std::vector<discgen::Statement>& route);
+    // Each line at once. Until the next one comes the game stands still: one can look at the picture and decide.
+    void FollowLines(std::istream& lines);
     void Hear(const std::string& message);
     std::string Describe() const;  // how things stand
     void Conclude() const;         // says how much of the time the heroes were hidden

@@ -1,5 +1,6 @@
 // The game with a pilot at its remotes. It ends with his route; the status is 1 when he couldn't follow it.
 #include <cstdio>
+#include <iostream>
 #include <optional>
 
 #include "game/QuorveFrameWork/Memory.h"
@@ -17,7 +18,7 @@ static std::optional<RWS::CTrace> s_trace;
 
 static bool FollowRoute(const std::string& file) {
     try {
-        s_pilot->FollowFile(file);
+        file == "-" ? s_pilot->FollowLines(std::cin) : s_pilot->FollowFile(file);
         return true;
     } catch (const discgen::SourceError& error) {
         std::fprintf(stderr, "%s (%s)\n", error.what(), s_pilot->Describe().c_str());
@@ -31,7 +32,7 @@ int main(int argc, char** argv) {
     std::string zone, route, pictures;
     host::start(argc, argv,
                 {{"--zone", "NAME", "begins in this zone; without it as the players' program does", &zone},
-                 {"--route", "FILE", "what the pilot is to do", &route},
+                 {"--route", "FILE", "what the pilot is to do; \"-\" reads it line by line", &route},
                  {"--pictures", "DIR", "where the route's pictures go", &pictures}});
     host::startScript("/dev/null");  // an empty one, which keeps the devices off the remotes
     s_pilot.emplace(pictures);
