@@ -124,7 +124,7 @@ void Pilot::Notice(const std::string& message, const std::string& detail) {
 
 void Pilot::WatchHero() {
     constexpr int kTooLong = kFramesPerSecond / 2;
-    const Characters::CCharacterBehaviour* hero = FindHero();
+    const Characters::CCharacterBehaviour* hero = FindHero(m_remote);
     if (!hero) return;
     ++m_framesWatched;
     if (!m_sight.IsHidden(*hero)) {
@@ -146,19 +146,19 @@ void Pilot::Await(float seconds, const std::string& failure, Done done) {
     }
 }
 
-Characters::CCharacterBehaviour* Pilot::FindHero() const {
-    Characters::sPlayerInfo query{nullptr, static_cast<uint32_t>(m_remote) + 1};
+Characters::CCharacterBehaviour* Pilot::FindHero(int remote) {
+    Characters::sPlayerInfo query{nullptr, static_cast<uint32_t>(remote) + 1};
     RWS::SendMsg("GetPlayer", &query);
     return query.pPlayer;
 }
 
 Characters::CCharacterBehaviour& Pilot::Hero() {
-    Await(kPatience, "he has no hero", [&] { return FindHero(); });
-    return *FindHero();
+    Await(kPatience, "he has no hero", [&] { return FindHero(m_remote); });
+    return *FindHero(m_remote);
 }
 
 std::string Pilot::Describe() const {
-    const Characters::CCharacterBehaviour* hero = FindHero();
+    const Characters::CCharacterBehaviour* hero = FindHero(m_remote);
     if (!hero) return "frame " + std::to_string(host::frame()) + ", no hero";
     const NVec3 place = hero->GetNVecPos();
     char text[200];
@@ -280,9 +280,27 @@ void Pilot::Strike(Words& words) {
         return nearest < range;
     };
     Await(kPatience, "he doesn't get at the enemy", [&] { return !findEnemy() || Steer(enemy) < kReach; });
-    if (findEnemy()) Tap(host::control::B);
+    if (findEnemy()) {
+        StepOutOfFriend(enemy);
+        Tap(host::control::B);
+    }
     SetStick(0, 0);
     Frames();
+}
+
+// Heroes walk through each other, and their players couldn't tell them apart: he goes round the enemy, to a place of
+// his own.
+void Pilot::StepOutOfFriend(const NVec3& enemy) {
+    constexpr float kRoom = 1;
+    for (int frames = kFramesPerSecond / 2; frames > 0; --frames) {
+        const Characters::CCharacterBehaviour* other = FindHero(1 - m_remote);
+        const NVec3 place = Hero().GetNVecPos(), way = enemy - place;
+        const NVec3 apart = other ? AlongTheGround(place - other->GetNVecPos()) : NVec3(kRoom, 0, 0);
+        if (apart.Length() >= kRoom) return;
+        const NVec3 aside(way.z, 0, -way.x);
+        Steer(place + (aside.DotProduct(apart) < 0 ? -aside : aside));
+        Frames();
+    }
 }
 
 void Pilot::Press(Words& words) { Tap(ReadButtons(words)); }

@@ -101,10 +101,11 @@ private:
     void Notice(const std::string& message, const std::string& detail = "");
     void WatchHero();
 
-    Characters::CCharacterBehaviour* FindHero() const;
+    static Characters::CCharacterBehaviour* FindHero(int remote);
     Characters::CCharacterBehaviour& Hero();              // waits for him
     float Steer(const NVec3& place, float strength = 1);  // returns how far it is along the ground
     void RunTo(const NVec3& place, float within, float strength);
+    void StepOutOfFriend(const NVec3& enemy);
     void SetStick(float x, float y);
     void SetButtons(uint32_t buttons, bool down);
     void Tap(uint32_t buttons);

@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr RwReal kHeights[] = {1.45f, 0.95f, 0.35f};  // head, chest, feet
+constexpr RwUInt8 kSolid = 128;  // from this alpha on
 
 bool IsNear(const RwLine& line, const RwSphere& sphere) {
     const RwV3d way = line.end - line.start, toCentre = sphere.center - line.start;
@@ -66,22 +66,51 @@ const RwMatrix* MatrixOf(RpAtomic* atomic, const RpGeometry* geometry) {
     return isLocal ? RwFrameGetLTM(hierarchy->parentFrame) : nullptr;
 }
 
+// Points all over what he turns to the view, evenly as it sees them.
+std::vector<RwV3d> PointsOn(const Characters::CCharacterBehaviour& hero, const RwV3d& view) {
+    constexpr RwReal kPatch = 0.03f;  // square metres
+    std::vector<RwV3d> points;
+    RwReal area = 0;
+    for (RpAtomic* atomic : hero.GetClump()->atomics) {
+        RpGeometry* geometry = RpLODAtomicGetCurrentGeometry(atomic);
+        if (!geometry || !(RpAtomicGetFlags(atomic) & rpATOMICRENDER)) continue;
+        const RpMesh* pose = RxAtomicGetPose(atomic, geometry, 0);
+        std::vector<RwV3d> vertices = pose ? pose->vertices : geometry->mesh.vertices;
+        if (const RwMatrix* matrix = MatrixOf(atomic, geometry)) {
+            RwV3dTransformPoints(vertices.data(), vertices.data(), static_cast<RwInt32>(vertices.size()), matrix);
+        }
+        for (const RpTriangle& triangle : geometry->mesh.triangles) {
+            const auto& [a, b, c] = triangle.vertIndex;
+            const RwV3d centre = (vertices[a] + vertices[b] + vertices[c]) * (1 / 3.0f), toView = view - centre;
+            const RwV3d across = RwV3dCrossProduct(vertices[b] - vertices[a], vertices[c] - vertices[a]);
+            area += std::fmax(RwV3dDotProduct(across, toView) / (2 * RwV3dLength(toView)), 0.0f);
+            for (; area >= kPatch; area -= kPatch) points.push_back(centre);
+        }
+    }
+    return points;
+}
+
 }  // namespace
 
 bool Sight::IsHidden(const Characters::CCharacterBehaviour& hero) {
     RwCamera* camera = RWS::MainLoop::GetUpdateData()->Camera;
     if (!camera || !MeansToShowHim(hero)) return false;
     const RwV3d view = RwFrameGetLTM(RwCameraGetFrame(camera))->pos;
-    constexpr int kMostCutOff = 1;  // who shows but his feet is hidden
-    return std::count_if(std::begin(kHeights), std::end(kHeights), [&](RwReal height) {
-               const RwV3d point = hero.GetNVecPos() + NVec3(0, height, 0);
-               const RwSphere spot{point, 0.01f};
-               if (RwCameraFrustumTestSphere(camera, &spot) == rwSPHEREOUTSIDE) {
-                   m_cause = "the picture's edge";
-                   return true;
-               }
-               return IsCutOff({view, point}, hero);
-           }) > kMostCutOff;
+    const auto shows = [&](const RwV3d& point) {
+        const RwSphere spot{point, 0.01f};
+        if (RwCameraFrustumTestSphere(camera, &spot) == rwSPHEREOUTSIDE) {
+            m_cause = "the picture's edge";
+            return false;
+        }
+        return !IsCutOff({view, point}, hero);
+    };
+    constexpr RwReal kHeights[] = {1.45f, 0.95f, 0.35f};  // nearly always they settle it
+    if (std::ranges::all_of(kHeights, [&](RwReal height) { return shows(hero.GetNVecPos() + NVec3(0, height, 0)); })) {
+        return false;
+    }
+    constexpr ptrdiff_t kPart = 4;  // his hat alone is more than that, and found at a glance
+    const std::vector<RwV3d> points = PointsOn(hero, view);
+    return kPart * std::ranges::count_if(points, shows) < static_cast<ptrdiff_t>(points.size());
 }
 
 bool Sight::IsCutOff(const RwLine& line, const Characters::CCharacterBehaviour& hero) {
@@ -101,6 +130,7 @@ bool Sight::IsCutOff(const RwLine& line, const Characters::CCharacterBehaviour& 
 bool Sight::Stops(const RwLine& line, RpAtomic* atomic) {
     RpGeometry* geometry = RpLODAtomicGetCurrentGeometry(atomic);
     if (!geometry || !atomic->frame || !(RpAtomicGetFlags(atomic) & rpATOMICRENDER) ||
+        RpAtomicOverrideAlpha(atomic, kSolid) < kSolid ||  // a beaten foe fades
         RwBravelAtomicGetPass(atomic) == kBravelT1AlphaPass || !IsNear(line, *RpAtomicGetWorldBoundingSphere(atomic))) {
         return false;
     }
@@ -126,7 +156,6 @@ bool Sight::Stops(const RwLine& line, const Shape& shape, const RpTriangle& tria
 
 bool Sight::IsOpaque(const RpMaterial& material, const RpMesh& mesh, const RpTriangle& triangle,
                      const RwReal weights[3]) {
-    constexpr RwUInt8 kSolid = 128;
     if (material.color.alpha < kSolid) return false;
     const RwRaster* raster = material.texture ? material.texture->raster : nullptr;
     m_cause = material.texture ? material.texture->name : "something without a texture";

@@ -1,5 +1,6 @@
-// Tells whether a player can see his hero: lines go from the view to his head, chest and feet, and are held against all
-// that is drawn, to the last transparent texel. It only looks, so a run with it stays the same to the bit.
+// Tells whether a player can see his hero: lines go from the view to points all over him, and are held against all that
+// is drawn, to the last transparent texel. He is hidden when less than a quarter of him shows. It only looks, so a run
+// with it stays the same to the bit.
 #pragma once
 
 #include <map>
