@@ -79,7 +79,7 @@ void CInteractIcon::WriteButton() const {
     constexpr uint32_t kSignTag = 50;
     constexpr float kHeight = 0.57f, kRoom = 0.5f, kThickness = 0.05f;  // metres
     constexpr RwRGBA kInk{38, 34, 56, 255};
-    const int sign = ShowsSign() ? GetBoneRef(kSignTag) : -1;
+    const int sign = m_reader >= 0 && ShowsSign() ? GetBoneRef(kSignTag) : -1;
     const Font::CFont* font = sign >= 0 ? Font::FindFont("fontHUD") : nullptr;
     if (!font) return;
 

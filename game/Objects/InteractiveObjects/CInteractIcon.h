@@ -2,8 +2,8 @@
 //
 // All of this happens only for a kind whose InteractIconRequired says so; that kind links iMsgRunningTick and hands it
 // on. The model's states are "DefaultState", "DefaultToProx", "Proximity", "ProxToDefault" and "Action"; any but the
-// first may be missing. Near somebody it names the button on its sign, the bone with the tag 50: as who stands there
-// has it in the hand.
+// first may be missing. Near a player it names the button on its sign, the bone with the tag 50: as he has it in the
+// hand. Near a friend who follows him the sign is blank.
 #pragma once
 
 #include "game/Objects/Clumps/CClumpWithCollision.h"
@@ -39,7 +39,7 @@ private:
     void WriteButton() const;
 
     State m_state = sDisabled;
-    int m_reader = 0;  // the player who came near last
+    int m_reader = 0;  // the player who is near, or -1
 };
 
 }  // namespace Interaction

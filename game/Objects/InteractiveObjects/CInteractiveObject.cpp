@@ -56,6 +56,7 @@ void CInteractiveObject::OnPrePhysicsStep() {
     m_prevInteractiveObjects.swap(m_currInteractingObjects);
     m_currInteractingObjects.clear();
     m_numPotentialInteractors = 0;
+    SetReader(-1);
 }
 
 void CInteractiveObject::OnHit(const Physics::SHitInfo& hit) {
