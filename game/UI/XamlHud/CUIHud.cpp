@@ -73,7 +73,7 @@ const CUIHud::Heard CUIHud::kHeard[] = {
 
     {"BossHUDOn", "CCharacterBehaviour*",
      [](CUIHud& self, void* boss) { self.mBossBar.Begin(static_cast<Characters::CCharacterBehaviour*>(boss)); }},
-    {"BossHUDOff", "void", [](CUIHud& self, void* boss) { self.mBossBar.End(boss); }},
+    {"BossHUDOff", "CCharacterBehaviour*", [](CUIHud& self, void* boss) { self.mBossBar.End(boss); }},
     {"ActivateBossHUD", "CCharacterBehaviour*",
      [](CUIHud& self, void* boss) { self.mBossBar.SetVulnerable(boss, true); }},
     {"DeactivateBossHUD", "CCharacterBehaviour*",

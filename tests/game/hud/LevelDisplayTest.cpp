@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
 #include "game/System/BootMenu/CBootMenuManager.h"
 #include "game/System/DebugMenu/DebugMenu.h"
@@ -298,6 +299,10 @@ TEST_F(LevelDisplay, TheBarBelongsToOneBossAndGoesWithHim) {
     RWS::SendMsg("ZoneActivate");
     RWS::SendMsg("BossHUDOn", bosses[0]);
     EXPECT_EQ(bar(), "UI_Boss_Metronome 25");
+    RWS::CEventId beaten;
+    RWS::CEventHandler::RegisterMsg(beaten, "BossHUDOff");
+    Characters::SendCharacter(beaten, bosses[0]);  // as minds do
+    EXPECT_EQ(bar(), "none");
 }
 
 TEST_F(LevelDisplay, BordersGrowOnFromWhereTheyHadShrunkTo) {

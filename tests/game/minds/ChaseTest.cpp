@@ -310,7 +310,7 @@ TEST_F(Chase, TheCompanionLeavesAHazardAndAHeroThereIsNoTarget) {
 }
 
 TEST_F(Chase, ACompanionMakesRoomForAHeroWhoStandsWhereHeDoesAndForTheViewOfHim) {
-    for (const float towardsView : {0.0f, 1.5f}) {
+    for (const float towardsView : {0.0f, 1.5f, 3.5f}) {
         NVec3 forward, right;
         Hero().GetMovementBasisVectors(forward, right);
         Companion().Teleport(Hero().GetNVecPos() - AI::Level(forward) * towardsView, {0, 0, 1});

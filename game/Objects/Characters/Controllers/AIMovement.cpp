@@ -138,13 +138,17 @@ static NVec3 Sidestep(const CAIController& self, const NVec3& ahead, float secon
     return way;
 }
 
-static bool IsSafe(const CAIController& self, const NVec3& way) {
-    constexpr float kSteps[] = {0.4f, 0.8f, 1.2f};
-    return HasRoom(self, way) && std::ranges::all_of(kSteps, [&](float step) {
-               AILocation there;
-               return AI::GetPositionOnNavMesh(&there, self.GetPos() + way * step, AI::kDefaultTolerance) &&
-                      !(there.p_navCell->flags & AINavCell::kHazard);
-           });
+static bool IsSafe(const CAIController& self, const NVec3& way, int steps = 3) {
+    constexpr float kStep = 0.4f;
+    if (!HasRoom(self, way)) return false;
+    for (int step = 1; step <= steps; ++step) {
+        AILocation there;
+        if (!AI::GetPositionOnNavMesh(&there, self.GetPos() + way * (kStep * step), AI::kDefaultTolerance) ||
+            there.p_navCell->flags & AINavCell::kHazard) {
+            return false;
+        }
+    }
+    return true;
 }
 
 // Heroes go through each other. On his way to a foe the friend makes a bend round the player's hero, or he would strike
@@ -186,6 +190,14 @@ void CAIController::DoSeek(float seconds, const NVec3& target, float rate) {
 // stretch between the hero and the view, and the one that the hero is about to run.
 bool CAIController::MakeWay(const CAIController& leader, float seconds) {
     constexpr float kRoom = 1.2f, kBeforeTheView = 2.4f, kAhead = 2.5f;
+    const auto step = [&](const NVec3& aside, bool walks) {
+        m_followed = true;
+        m_followWalk = walks;
+        SetDestination(GetPos());
+        SetControlState(csGoTo);
+        DoSeek(seconds, GetPos() + aside, kSteeringRate);
+        return true;
+    };
     if (IsJumping() || IsJumpPending() || m_pOwner->IsFalling()) return false;
     NVec3 forward, right;
     m_pOwner->GetMovementBasisVectors(forward, right);
@@ -199,14 +211,14 @@ bool CAIController::MakeWay(const CAIController& leader, float seconds) {
         aside.Normalize();
         if (!IsSafe(*this, aside)) aside = -aside;
         if (!IsSafe(*this, aside)) continue;
-        m_followed = true;
-        m_followWalk = false;
-        SetDestination(GetPos());
-        SetControlState(csGoTo);
-        DoSeek(seconds, GetPos() + aside, kSteeringRate);
-        return true;
+        return step(aside, false);
     }
-    return false;
+    // Where he waits for a hero who stands, he shifts to the side, as far as the ground lets him.
+    const float beside = apart.DotProduct(right), near = GetFollowDistanceMin(&leader);
+    const bool hides = leader.GetOwner()->GetMovementSpeed() == 0 && apart.DotProduct(forward) < 0 &&
+                       std::fabs(beside) < kRoom && apart.SquaredLength() < near * near;
+    const NVec3 aside = beside < 0 ? -right : right;
+    return hides && IsSafe(*this, aside, 2) && step(aside, true);
 }
 
 void CAIController::UpdateFollowPath(float seconds, float lookAhead) {
