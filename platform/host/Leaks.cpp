@@ -1,5 +1,5 @@
 // Memory that the system's own libraries keep until the process ends, which a leak check would report as ours.
-#if defined __has_feature
+#if defined __has_feature && !defined __SANITIZE_ADDRESS__
 #if __has_feature(address_sanitizer)
 #define __SANITIZE_ADDRESS__  // which only g++ does by itself
 #endif
