@@ -16,6 +16,7 @@ constexpr int64_t kPatience = 3 * kSecond;  // between two looks for a device
 using Pull = void (*)(float*, int);
 Pull s_pull = nullptr;
 SDL_AudioDeviceID s_device = 0;
+bool s_deviceIsListed = false;  // a default that no card stands for isn't
 int64_t s_nextLook = 0;
 int64_t s_pulled = 0;  // frames made by the clock so far
 std::unique_ptr<WavWriter> s_wav;
@@ -40,18 +41,20 @@ void openDevice() {
     wanted.callback = [](void*, uint8_t* bytes, int size) {
         pull(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    const bool begun = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (begun) s_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     SDL_SetHint(SDL_HINT_AUDIODRIVER, s_device ? SDL_GetCurrentAudioDriver() : "pulseaudio");
+    s_deviceIsListed = s_device && SDL_GetNumAudioDevices(0) > 0;
     if (s_device) {
         SDL_PauseAudioDevice(s_device, 0);
-    } else {
+    } else if (begun) {  // what failed to begin has ended itself; ending it again would end SDL's events
         SDL_QuitSubSystem(SDL_INIT_AUDIO);  // it knows only the sound server that it began with
     }
 }
 
 // Some versions of SDL play on when there is nothing left to play on.
 bool deviceIsGone() {
-    return SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED || SDL_GetNumAudioDevices(0) == 0;
+    return SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED || (s_deviceIsListed && SDL_GetNumAudioDevices(0) == 0);
 }
 
 void closeDevice() {

@@ -30,13 +30,19 @@ std::string display() {
 
 // The window with its context; false when the driver has none of the kind.
 bool open() {
-    const int width = options().wide ? kHeight * 16 / 9 : kHeight * 4 / 3;
+    const int across = options().wide ? 16 : 4, down = options().wide ? 9 : 3;
+    int height = kHeight;
+    // Its frame must lie on the desktop, too.
+    SDL_Rect desktop{};
+    if (SDL_GetDisplayUsableBounds(0, &desktop) == 0)
+        height = std::min({height, desktop.h * 9 / 10, desktop.w * 9 / 10 * down / across});
+    const int width = height * across / down;
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                            (options().fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    s_handle = SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, kHeight, flags);
+    s_handle = SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     s_window.gl = s_handle ? SDL_GL_CreateContext(s_handle) : nullptr;
     return s_window.gl;
 }
