@@ -4,6 +4,7 @@
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
+#include "game/Objects/Cameras/Halvi/CHalviCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
@@ -54,9 +55,13 @@ void CCharacterBehaviour::Respot(const NVec3& position, bool resetVelocity) {
 
 void CCharacterBehaviour::UpdateMatrixFromMount(const Animation::s_Mount* mount) { Respot(mount->Matrix.pos, true); }
 
-static void TeleportCamera() {
+static Camera::CBaseCamera* GetSelectedCamera() {
     const Camera::CCameraDirector* director = Camera::CCameraDirector::Instance();
-    Camera::CBaseCamera* selected = director ? director->GetSelectedCamera() : nullptr;
+    return director ? director->GetSelectedCamera() : nullptr;
+}
+
+static void TeleportCamera() {
+    Camera::CBaseCamera* selected = GetSelectedCamera();
     if (auto* camera = selected ? selected->SafeCast<Camera::CConstraintCamera>() : nullptr) camera->DoTeleport(true);
 }
 
@@ -142,11 +147,12 @@ void CCharacterBehaviour::ResetToLastValidPos(bool cameraTeleport) {
     const AILocation safe = mp_aiController ? mp_aiController->GetRespotLocation() : AILocation();
     NVec3 spot = safe.p_navCell ? safe.GetCenter() : NVec3(mLastValidMatrix.pos);
     FindSpotOnCollision(spot, spot, kGround, 1.0f);
-    RwMatrix place = mLastValidMatrix;
-    place.pos = spot;
-    DoTeleport(place, true);
+    Teleport(spot, safe.p_navCell ? mp_aiController->GetRespotFacing() : NVec3(mLastValidMatrix.at));
     mFallTimer = 0;  // that fall is over, though its body hasn't touched the ground yet
     if (cameraTeleport) TeleportCamera();
+    // It has watched him drown, and would look back from over the water: so it begins anew behind him.
+    auto* follower = dynamic_cast<Camera::CHalviCamera*>(GetSelectedCamera());
+    if (follower && IsUnderControl()) follower->Select();
     if (IsPlayer()) SetHitPoints(GetStartHitPoints());
 }
 

@@ -1,4 +1,6 @@
 // CAIController: where its character is on the navigation meshes, where it was last safe, and whether they hold it.
+#include <algorithm>
+
 #include "game/AI/SmartObject/CAiSmartObject.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CellEdges.h"
@@ -7,6 +9,15 @@
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace Characters {
+
+// Cells reach far up and down: who stands beside those of his own ground may be above another room's.
+static bool IsAtHeightOf(const AILocation& place, const NVec3& feet) {
+    constexpr float kStep = 1;
+    const auto& [a, b, c] = place.p_navCell->vertices;
+    const auto [lowest, highest] = std::minmax({a.y, b.y, c.y});
+    const float height = place.p_navMesh->FromWorld(feet).y;
+    return height > lowest - kStep && height < highest + kStep;
+}
 
 static bool IsPlaceToComeBackTo(const AILocation& place, AI::cCustomNavFilter& filter) {
     const uint32_t mesh = place.p_navMesh->flags, cell = place.p_navCell->flags;
@@ -28,7 +39,9 @@ void CAIController::UpdateNavCell() {
     if (!m_pOwner->IsOnGround() && !m_pOwner->IsSwimming()) return;
     const bool isWater = here.p_navMesh->flags & AINavMesh::kWater;
     if (!isWater || m_pOwner->GetCharacterType() == E_CharacterFilter_ThrennOfSea) m_lastValidAILocation = here;
-    if (IsPlaceToComeBackTo(here, m_navFilter)) m_respotLocation = here;
+    if (!IsPlaceToComeBackTo(here, m_navFilter) || !IsAtHeightOf(here, GetPos())) return;
+    m_respotLocation = here;
+    m_respotFacing = m_pOwner->GetForward();
 }
 
 void CAIController::UnblockAllCells() {

@@ -132,6 +132,7 @@ public:
     const AILocation& GetCurrentAILocation() const { return m_currentAILocation; }
     const AILocation& GetLastValidAILocation() const { return m_lastValidAILocation; }
     const AILocation& GetRespotLocation() const { return m_respotLocation; }  // to come back to after a fall
+    const NVec3& GetRespotFacing() const { return m_respotFacing; }           // as it came there
     void ForceRespotLocation(const NVec3& point);
     bool InRange2D(const AINavMesh* mesh, const AINavCell* cell) const;  // of its centre
     void SetNavMeshClampEnabled(bool enabled) { m_navMeshClampEnabled = enabled; }
@@ -250,6 +251,7 @@ private:
     AI::cAIUnit* m_pAiUnit = nullptr;  // the manager's
     AI::cTarvoniCustomNavFilter m_navFilter;
     AILocation m_currentAILocation, m_lastValidAILocation, m_respotLocation;
+    NVec3 m_respotFacing;
     bool m_navMeshClampEnabled = true, m_losToDestination = false, m_movementBlocked = false, m_walkingOff = false;
     bool m_isStuck = false;
     NVec3 m_sameSpotCentre;
