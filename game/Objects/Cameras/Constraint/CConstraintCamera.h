@@ -29,6 +29,11 @@ public:
     float GetFOV() const override { return mSettings.DesiredFOV; }
     CConstraintCamera* GetConstraintCamera() override { return this; }
 
+    // How far along the players' way the place is; 0 without one.
+    float GetDistanceAlongWay(const RwV3d& place) const {
+        return m_pTrkSpline ? m_pTrkSpline->GetDistanceAlong(place) : 0;
+    }
+
     void DoTeleport(int frames) { mForceInitialiseForFrames = frames; }  // it glides after them all the same
 
     static void ReverseSpline(RpSpline* spline);

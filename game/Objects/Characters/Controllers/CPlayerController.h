@@ -16,6 +16,9 @@
 #include "game/QuorveFrameWork/Entities/CHearingEntity.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
 
+namespace Camera {
+class CConstraintCamera;
+}
 namespace InputDevices {
 class CWiiControlBehaviour;
 }
@@ -157,6 +160,7 @@ private:
 
     // PlayerDragging.cpp
     void UpdateDragging(float seconds);
+    bool Reunite(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other, float seconds);
 
     int mPadNumber = -1;
     bool m_bActive = false, m_wantActive = false;
@@ -171,6 +175,7 @@ private:
     RwV2d mStickPos{};  // x to the right, y forward
     NVec3 mNewDir, mDesiredDir;
     bool m_bWasOnScreen = false;
+    float m_secondsAway = 0;  // out of the picture
 
     const Interaction::CInteractiveObject* mNearInteractiveObject = nullptr;  // may be gone: it is only a sign
     bool mInteractTriggered = false;

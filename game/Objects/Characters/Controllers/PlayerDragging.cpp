@@ -1,10 +1,13 @@
-// CPlayerController: where one camera frames two players, he who leaves the picture is pulled back to its edge.
+// CPlayerController: where one camera frames two players, he who leaves the picture is pulled back to its edge, or
+// brought to the other where no pull can do that.
 #include <optional>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/Players.h"
+#include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/draw/RwCamera.h"
@@ -14,6 +17,15 @@ namespace Characters {
 
 static bool IsUnsafeToDrag(const CCharacterBehaviour& hero) {
     return hero.IsTeleporting() || hero.IsBelowLastValidHeightOffGround() || hero.IsRespotCoolOffActive();
+}
+
+static bool HasGroundAt(const NVec3& place) {
+    constexpr float kStep = 1;
+    constexpr int16_t kGround =
+        Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
+    const NVec3 up = GLOBAL_UP_VECTOR * kStep;
+    Physics::SRayCastResult ground;
+    return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
 }
 
 // The way along which he comes back into the picture; none while he is in it, or both have left it at the same edge.
@@ -41,13 +53,46 @@ static std::optional<NVec3> FindWayIntoPicture(const Camera::CBaseCamera& camera
     return NVec3(camera.ScreenToWorldSpace(&target)) - place;
 }
 
+static bool IsInPicture(const Camera::CBaseCamera& camera, const RwV3d& place) {
+    const RwRaster& picture = *RWS::MainLoop::GetUpdateData()->Camera->raster;
+    const RwV3d seen = camera.WorldToScreenSpace(&place);
+    return seen.z > 0 && seen.x >= 0 && seen.x <= static_cast<float>(picture.width) && seen.y >= 0 &&
+           seen.y <= static_cast<float>(picture.height);
+}
+
+static bool CanMeet(const CCharacterBehaviour& hero) {
+    return hero.IsAlive() && !hero.IsTeleporting() && !hero.IsRespotCoolOffActive() &&
+           (hero.IsOnGround() || hero.IsSwimming());
+}
+
+// No pull leads round a wall or over water. So whoever has been out of the picture for a while is brought together with
+// the other.
+bool CPlayerController::Reunite(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other,
+                                float seconds) {
+    constexpr float kPatience = 2.5f;
+    if (!CanMeet(*m_pOwner) || !CanMeet(other)) return false;
+    const NVec3 place = m_pOwner->GetNVecPos();
+    m_secondsAway = IsInPicture(camera, place) ? 0 : m_secondsAway + seconds;
+    if (m_secondsAway < kPatience) return false;
+
+    // He who is behind on the way goes to the other, never back.
+    CPlayerController& hisFriend = *other.GetPlayerController();
+    const float behind = camera.GetDistanceAlongWay(*other.GetPosition()) - camera.GetDistanceAlongWay(place);
+    const bool follows = behind > 0 || (behind == 0 && mPadNumber > 0);
+    m_secondsAway = hisFriend.m_secondsAway = 0;
+    (follows ? *this : hisFriend).SwitchOrRespot();
+    return true;
+}
+
 void CPlayerController::UpdateDragging(float seconds) {
     constexpr float kFastestDrag = 12;  // metres a second; much faster, and a bump throws him into the air
+    constexpr float kSlide = 0.2f;      // seconds; so long he slides on, and mustn't fall off an edge
     const CCharacterBehaviour* other = GetOtherPlayer().pPlayer;
     Camera::CBaseCamera* camera = GetSelectedCamera();
     if (!m_pOwner || !other || !other->IsUnderControl() || !camera || !camera->GetConstraintCamera()) return;
     if (Camera::CCameraDirector::Instance()->IsTransitioning()) return;
 
+    if (Reunite(*camera->GetConstraintCamera(), *other, seconds)) return;
     std::optional<NVec3> way = FindWayIntoPicture(*camera, *m_pOwner->GetPosition(), *other->GetPosition());
     if (!way) {
         m_bWasOnScreen = true;
@@ -63,6 +108,7 @@ void CPlayerController::UpdateDragging(float seconds) {
     m_pOwner->GetThisFrameMovement(run);
     run = NVec3(m_pOwner->GetAt()) * run.z;
     if (run.DotProduct(velocity) > NVec3(velocity).SquaredLength()) return;
+    if (!HasGroundAt(m_pOwner->GetNVecPos() + NVec3(velocity) * kSlide)) return;
     body->SetMoveVelocity({});
     body->DoFullPhysicsControlWhenResting(seconds);
     body->DisableFrictionForDuration(2 * seconds);
