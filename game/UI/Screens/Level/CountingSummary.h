@@ -21,7 +21,7 @@ struct DisplayItem {
     const char* m_TotalScoreElementName = nullptr;
 };
 
-// Only the first player's enemies count.
+// In a summary's record the first player has what both did.
 inline constexpr DisplayItem kEnemiesLine{[](const SummaryStats& stats) { return stats.EnemiesKilled[0]; },
                                           "enemies_totalpickups", 0, 100, "ui_summary_enemies_dyn"};
 inline constexpr DisplayItem kCrystalsLine{[](const SummaryStats& stats) { return stats.Crystals; },

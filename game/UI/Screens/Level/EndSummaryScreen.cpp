@@ -116,7 +116,9 @@ void EndSummaryScreen::Update(float) {
 }
 
 void EndSummaryScreen::ExitAnimCallbackArrived() {
-    Session::CSessionData::GetInstance()->GetPlayerData(0u)->score = static_cast<unsigned>(mStats.Score[0]);
+    Session::CSessionData& session = *Session::CSessionData::GetInstance();
+    session.GetPlayerData(0u)->score = static_cast<unsigned>(mStats.Score[0]);
+    session.GetPlayerData(1u)->score = 0;
     Close(HUD::eFC_CreditsScreen, GetActiveZoneName());
     UIScreenManager& screens = *UIScreenManager::GetInstance();
     screens.GetMainMapScreen()->EnableTransitionAnim();  // behind the credits a new place waits

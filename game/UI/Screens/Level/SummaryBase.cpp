@@ -55,6 +55,9 @@ bool SummaryBase::Begin(const char* music) {
     Pause::gPauseManager.SetPaused(Pause::ePC_Default);
     SummaryStats stats;
     RWS::SendMsg("GatherSummaryScreenStats", &stats);
+    // Two players have one bill.
+    stats.EnemiesKilled[0] += std::exchange(stats.EnemiesKilled[1], 0);
+    stats.Score[0] += std::exchange(stats.Score[1], 0);
     SetStats(stats);
     return true;
 }

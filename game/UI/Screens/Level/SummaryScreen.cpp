@@ -64,7 +64,9 @@ void SummaryScreen::RecordLevel() const {
 
 void SummaryScreen::ExitAnimCallbackArrived() {
     UIScreenManager& screens = *UIScreenManager::GetInstance();
-    Session::CSessionData::GetInstance()->GetPlayerData(0u)->score = static_cast<unsigned>(GetFinalScore());
+    Session::CSessionData& session = *Session::CSessionData::GetInstance();
+    session.GetPlayerData(0u)->score = static_cast<unsigned>(GetFinalScore());
+    session.GetPlayerData(1u)->score = 0;  // it is in the sum, which the zone's end records once more
     Close(HUD::eFC_SummaryScreen, GetActiveLevelName());
     screens.GetMainMapScreen()->EnableTransitionAnim();
     RecordLevel();
