@@ -114,6 +114,7 @@ void AllowRenderBanIcon(bool allow) { s_iconAllowed = allow; }
 void HomeMenuSetUIFreezeState(bool frozen) { s_frozenWithoutMenu = frozen; }
 
 bool IsHomeMenuOpen() { return s_menu || s_forsaken; }
+bool IsHomeMenuSeen() { return s_menu.has_value(); }
 
 void ShowHomeMenu() {
     if (s_menu) return;
