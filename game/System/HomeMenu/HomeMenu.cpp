@@ -101,7 +101,7 @@ void Choose(CHomeMenu::eChoice choice) {
             host::request(host::Request::Reset);
             break;
         case CHomeMenu::eQuit:
-            host::request(host::Request::Power);
+            host::request(host::Request::Close);
             break;
     }
 }
