@@ -37,6 +37,7 @@ constexpr uint32_t kBlocks = 17 + 4, kInodes = 5 + 1;
 // Bits of the space check's answer.
 constexpr uint32_t kNoSpace = 0x1 | 0x4, kNoInodes = 0x2 | 0x8;
 constexpr float kAutoSaveDelay = 0;  // seconds; the level data keeps its saves apart
+constexpr const char* kFailed = "SaveNotice_Failed";
 
 struct SlotPath {
     explicit SlotPath(unsigned slot) {
@@ -113,10 +114,14 @@ void CLoadSaveManager::PostCreate(const RWS::CAttributePacket* packet) {
 }
 
 // Told when it begins to fail, not each time.
-void CLoadSaveManager::NoteSave(bool succeeded) {
-    const bool failedBefore = std::exchange(m_saveFailed, !succeeded);
-    if (m_saveFailed != failedBefore) m_notice = m_saveFailed ? "SaveNotice_Failed" : nullptr;
+void CLoadSaveManager::NoteSave(unsigned slot, bool succeeded, std::span<const uint8_t> bytes) {
+    if (slot >= kNumSlots) return;
+    std::vector<uint8_t>& unsaved = m_unsaved[slot];
+    if (unsaved.empty() != succeeded) m_notice = succeeded ? nullptr : kFailed;
+    unsaved.assign(bytes.begin(), succeeded ? bytes.begin() : bytes.end());
 }
+
+bool CLoadSaveManager::HasUnsaved() const { return !std::ranges::all_of(m_unsaved, &std::vector<uint8_t>::empty); }
 
 void CLoadSaveManager::SetSaveSlot(unsigned slot) {
     m_saveStatus.mLastSlotUsed = static_cast<int32_t>(std::min(slot, kNumSlots - 1));
@@ -205,8 +210,8 @@ Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
         m_loadedSlot = static_cast<int>(slot);
         m_loaded.assign(bytes.begin(), bytes.end());
     };
-    if (m_saveFailed && static_cast<int>(slot) == m_profileSlot) {
-        take(m_image.GetBytes());  // newer than the file
+    if (slot < kNumSlots && !m_unsaved[slot].empty()) {
+        take(m_unsaved[slot]);
         return Tell(sPending);
     }
     FlashFile::Read(SlotPath(slot), SlotImage::kSize, [=, this](const FlashFile::Result& file) {
@@ -215,7 +220,6 @@ Status CLoadSaveManager::LoadGameAsync(unsigned slot, Callback callback) {
             MarkSlot(slot, true, IsUnreadable(file));
             return End(sErrGeneric);
         }
-        m_saveFailed = false;
         take(file.bytes);
     });
     return Tell(sPending);
@@ -287,7 +291,7 @@ Status CLoadSaveManager::SaveGameAsync(bool autoOnly, unsigned slot, Callback ca
     const bool own = slot >= kNumSlots || static_cast<int>(slot) == m_profileSlot;
     if (!m_canSave || !own) return Tell(sErrSaveDisabled);
     if (!GenerateSaveData(false, autoOnly)) {
-        NoteSave(false);
+        NoteSave(slot, false, m_image.GetBytes());
         return Tell(sErrInvalidData);
     }
     Begin(std::move(callback));
@@ -313,15 +317,41 @@ bool CLoadSaveManager::GenerateSaveData(bool newProfile, bool autoOnly) {
 }
 
 void CLoadSaveManager::WriteSlot(unsigned slot) {
+    const bool isNew = static_cast<int>(slot) != m_profileSlot;
     FlashFile::Write(SlotPath(slot), m_image.GetBytes(), FlashFile::Any, [=, this](const FlashFile::Result& file) {
-        if (static_cast<int>(slot) == m_profileSlot) NoteSave(file.close == NAND_RESULT_OK);
-        if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
+        const bool written = file.close == NAND_RESULT_OK;
+        if (written || !isNew) NoteSave(slot, written, file.bytes);
+        if (!written) return End(sErrGeneric);
         if (slot < kNumSlots) {
             m_slotInfo[slot] = m_image.GetInfo();
             MarkSlot(slot, false);
-            m_profileSlot = static_cast<int>(slot);
+            if (isNew) m_profileSlot = static_cast<int>(slot);  // another one may have been left meanwhile
         }
         WriteBanner();
+    });
+}
+
+Status CLoadSaveManager::SaveAgain() {
+    if (m_busy) return Tell(sErrBusy);
+    if (!HasUnsaved()) return sOk;
+    Begin(nullptr);
+    WriteUnsaved(0);
+    return Tell(sPending);
+}
+
+void CLoadSaveManager::WriteUnsaved(unsigned slot) {
+    while (slot < kNumSlots && m_unsaved[slot].empty()) ++slot;
+    if (slot == kNumSlots) {
+        if (HasUnsaved()) m_notice = kFailed;
+        return WriteStatus(HasUnsaved() ? sErrGeneric : sOk);
+    }
+    FlashFile::Write(SlotPath(slot), m_unsaved[slot], FlashFile::Any, [=, this](const FlashFile::Result& file) {
+        if (file.close == NAND_RESULT_OK) {
+            m_slotInfo[slot] = SlotInfo::Read(file.bytes.data());
+            MarkSlot(slot, false);
+            NoteSave(slot, true, file.bytes);
+        }
+        WriteUnsaved(slot + 1);
     });
 }
 
@@ -344,6 +374,7 @@ void CLoadSaveManager::WriteDeletedSlot(unsigned slot, std::span<const uint8_t> 
         if (file.close != NAND_RESULT_OK) return End(sErrGeneric);
         m_slotInfo[slot] = info;
         MarkSlot(slot, false);
+        NoteSave(slot, true, file.bytes);
         if (m_profileSlot == static_cast<int>(slot)) m_profileSlot = kNoSlot;
         WriteBanner();
     });
@@ -360,7 +391,6 @@ Status CLoadSaveManager::SaveOptionsAsync() {
 
 void CLoadSaveManager::LeaveProfile() {
     m_profileSlot = kNoSlot;
-    m_saveFailed = false;
     PersistantData::ClearSaveRoot();
 }
 

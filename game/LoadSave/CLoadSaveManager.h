@@ -8,6 +8,9 @@
 // this one's state. A slot whose file is there but can't be read counts as corrupt, and no new game takes it.
 //
 // Nor does it save while another copy of the game runs on the same folder.
+//
+// What a save couldn't write is kept until one succeeds, whichever profile is played meanwhile: whoever goes on with
+// that profile goes on from there.
 #pragma once
 
 #include <functional>
@@ -37,7 +40,7 @@ public:
 
     bool CanSave() const { return m_canSave; }
     // Whether what is found now will be kept, for all that is known.
-    bool IsKeeping() const { return m_canSave && m_profileSlot != kNoSlot && !m_saveFailed; }
+    bool IsKeeping() const { return m_canSave && m_profileSlot != kNoSlot && m_unsaved[m_profileSlot].empty(); }
     const char* GetNotice() const { return m_notice; }  // the text's key of what the player should know, or null
     const char* TakeNotice() { return std::exchange(m_notice, nullptr); }
     bool IsBusy() const { return m_busy; }
@@ -58,6 +61,9 @@ public:
     Status SaveGameAsync(bool autoOnly, unsigned slot, Callback callback = nullptr);
     Status DeleteGameAsync(unsigned slot, Callback callback);
     Status SaveOptionsAsync();  // alone, if there are any that no save has written
+    // Whatever saves couldn't write, for whoever leaves a profile or the game. The player hears if it fails again.
+    Status SaveAgain();
+    bool HasUnsaved() const;
     // For whoever begins anew without a profile: nothing is saved until one is loaded or created.
     void LeaveProfile();
     // For the end of the program, when there may be no more ticks: does now what waits for one.
@@ -79,10 +85,11 @@ private:
     void WriteDeletedSlot(unsigned slot, std::span<const uint8_t> old);
     void WriteBanner();
     void WriteStatus(Status result);
+    void WriteUnsaved(unsigned slot);
 
     bool GenerateSaveData(bool newProfile, bool autoOnly);
     void MarkSlot(unsigned slot, bool corrupt, bool unreadable = false);
-    void NoteSave(bool succeeded);
+    void NoteSave(unsigned slot, bool succeeded, std::span<const uint8_t> bytes);
 
     void Update(float frameTick);
     void RunningTick(const RWS::MainLoop::sUpdateData& frame);
@@ -96,7 +103,6 @@ private:
     static CLoadSaveManager* ms_instance;
 
     const bool m_canSave;
-    bool m_saveFailed = false;  // the last one of this profile
     const char* m_notice;
     bool m_busy = false;
     Callback m_callback;                                 // of the running request
@@ -108,7 +114,8 @@ private:
 
     SlotInfo m_slotInfo[kNumSlots];
     bool m_slotCorrupt[kNumSlots] = {};
-    bool m_slotUnreadable[kNumSlots] = {};  // its file may hold a good profile
+    bool m_slotUnreadable[kNumSlots] = {};      // its file may hold a good profile
+    std::vector<uint8_t> m_unsaved[kNumSlots];  // newer than the file: its last save has failed
     SaveStatus m_saveStatus, m_writtenStatus;
 
     int m_profileSlot = kNoSlot;  // whose profile is being played

@@ -19,7 +19,7 @@ struct Result {
     int32_t close = NAND_RESULT_FAILED;
     bool notMade = false;            // of a write: the file was missing and could not be created
     uint32_t missing = 0;            // of a check: the answer bits
-    std::span<const uint8_t> bytes;  // of a read; valid during the callback
+    std::span<const uint8_t> bytes;  // that were read or written; valid during the callback
 };
 using Done = std::function<void(const Result& result)>;
 

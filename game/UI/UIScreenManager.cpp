@@ -113,8 +113,7 @@ void UIScreenManager::Update(float seconds) {
     }
     const uint32_t pressed = buttons & ~std::exchange(mPrevButtons, buttons);
     if (IsChanging() || RWS::DebugMenu::IsActive()) return;
-    const bool canTell = mCurrentScreen == EScreen_Start || GetMainMapScreen()->WaitsForChoice();
-    if (canTell && SaveNoticeScreen::HasNews()) return TriggerNewScreen(EScreen_SaveNotice);
+    if (CanTell() && SaveNoticeScreen::HasNews()) return TriggerNewScreen(EScreen_SaveNotice);
     AnswerButtons(pressed);
 }
 
@@ -207,6 +206,10 @@ bool UIScreenManager::GetPauseMenuActive() const {
 }
 
 bool UIScreenManager::CanPause() const { return !FMV::IsPlaying(); }
+
+bool UIScreenManager::CanTell() const {
+    return IsTransitionFinishedFor(EScreen_Start) || GetMainMapScreen()->WaitsForChoice();
+}
 
 char16_t* UIScreenManager::GetProfileName(unsigned slot) {
     return mProfileName[std::min(slot, LoadSave::kNumSlots - 1)];

@@ -83,6 +83,7 @@ public:
     bool GetUIActive() const;
     bool GetPauseMenuActive() const;
     bool CanPause() const;
+    bool CanTell() const;  // of saved games: the title or the map is there, and nothing is under way
     bool CurrentScreenRequiresPointer() const { return GetUIActive() || mCurrentScreen != EScreen_FrontEndDisabled; }
     bool AllowCursor() const;
     bool GetMapAvailable() const;

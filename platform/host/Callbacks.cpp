@@ -23,7 +23,7 @@ std::deque<std::function<void()>> s_queue;
 std::map<int, Alarm> s_alarms;
 int s_lastAlarm = 0;
 
-std::atomic<bool> s_requested[2];  // by Request; also set in signal handlers
+std::atomic<bool> s_requested[kRequests];  // by Request; also set in signal handlers
 void (*s_requestHandler)(Request) = nullptr;
 
 bool s_delivering = false;
@@ -33,7 +33,7 @@ struct Delivering {
 };
 
 void deliverRequests() {
-    for (const Request request : {Request::Reset, Request::Power}) {
+    for (const Request request : {Request::Reset, Request::Close, Request::Power}) {
         if (s_requestHandler && s_requested[int(request)].exchange(false)) s_requestHandler(request);
     }
 }

@@ -10,7 +10,7 @@ void pollDevices() {
     while (SDL_PollEvent(&event)) {
         const bool key = event.type == SDL_KEYDOWN && !event.key.repeat;
         if (event.type == SDL_QUIT) {
-            request(Request::Power);
+            request(Request::Close);
         } else if (key && event.key.keysym.scancode == SDL_SCANCODE_RETURN && event.key.keysym.mod & KMOD_ALT) {
             toggleFullscreen();
         } else if (!scriptRuns() && !handleTypingEvent(event)) {

@@ -79,8 +79,11 @@ void cancel(int alarm);
 // Calls fired, on a thread of its own, when it is not armed anew within the time. 0 disarms it. Silent in virtual time.
 void watchdog(int64_t nanoseconds, void (*fired)());
 
-// Somebody wants the program to end or to begin anew: window, signals, HOME menu, --frames.
-enum class Request { Reset, Power };
+// Somebody wants the program to end or to begin anew. Close and Reset come from a player, who may still be told
+// something: from the window and the HOME menu. Power comes from signals, --frames and the like, and doesn't wait for
+// anybody.
+enum class Request { Reset, Close, Power };
+constexpr int kRequests = 3;
 void onRequest(void (*handler)(Request));
 void request(Request request);
 [[noreturn]] void restart();

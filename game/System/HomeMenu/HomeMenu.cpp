@@ -101,7 +101,7 @@ void Choose(CHomeMenu::eChoice choice) {
             host::request(host::Request::Reset);
             break;
         case CHomeMenu::eQuit:
-            host::request(host::Request::Power);
+            host::request(host::Request::Close);
             break;
     }
 }
@@ -114,6 +114,7 @@ void AllowRenderBanIcon(bool allow) { s_iconAllowed = allow; }
 void HomeMenuSetUIFreezeState(bool frozen) { s_frozenWithoutMenu = frozen; }
 
 bool IsHomeMenuOpen() { return s_menu || s_forsaken; }
+bool IsHomeMenuSeen() { return s_menu.has_value(); }
 
 void ShowHomeMenu() {
     if (s_menu) return;

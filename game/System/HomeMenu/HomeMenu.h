@@ -21,6 +21,7 @@ void EnableHomeMenu(eHomeMenuBanTypes why);
 void AllowRenderBanIcon(bool allow);
 
 bool IsHomeMenuOpen();
+bool IsHomeMenuSeen();        // it has a pointer of its own
 void ShowHomeMenu();          // unless it is banned
 void CheckHomeButtonInput();  // for pictures that are drawn while no tick runs: opens it when HOME is pressed
 void EndHomeMenu();

@@ -1,54 +1,84 @@
 #include "game/System/startup/ResetShutdown.h"
 
+#include <algorithm>
+
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
+#include "game/System/HomeMenu/HomeMenu.h"
 #include "game/UI/Screens/Level/LevelEnd.h"
 #include "game/UI/UIGlobalStrings.h"
+#include "game/UI/UIScreenManager.h"
 #include "game/misc/StringHash.h"
 #include "platform/console/os.h"
 #include "platform/console/vi.h"
 #include "platform/host/host.h"
 
-static bool s_requested[2];  // by host::Request
+static bool s_requested[host::kRequests];
 static bool s_shuttingDown = false;
-static bool s_lastSaveBegun = false;
+static int s_lastSaves = 0;  // how many of them have begun
+
+static bool IsRequested(host::Request request) { return s_requested[static_cast<int>(request)]; }
 
 static bool IsSaving() {
     return LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsBusy();
 }
 
-// Also between two of its zones. Elsewhere nothing is left to save, and the menus may have cleared the statistics
-// already that the profile's file still holds.
+// Also between two of its zones. Elsewhere nothing is left to save but what couldn't be written before: the menus may
+// have cleared the statistics already that the profile's file still holds.
 static bool IsInLevel() {
     const CZoneManager& zones = *CZoneManager::GetInstance();
     const CZone* zone = zones.GetActiveZone();
     return zone ? !UTILS::StringsEqualCI(zone->GetName(), UIGlobalStrings::sMapZone) : zones.IsBusy();
 }
 
-// Keeps what leaving the level keeps. A frozen game has no ticks that would do it. Once only: a trigger may ask for a
-// save in every tick.
-static void BeginLastSave() {
-    if (s_lastSaveBegun || !LoadSave::CLoadSaveManager::Exists()) return;
+// Keeps what leaving the level keeps, then whatever couldn't be written before. A frozen game has no ticks that would
+// do it. Each once only: a trigger may ask for a save in every tick.
+static void BeginLastSaves() {
+    if (!LoadSave::CLoadSaveManager::Exists()) return;
     LoadSave::CLoadSaveManager& saves = *LoadSave::CLoadSaveManager::GetInstance();
     saves.StoreLoadData();
-    if (saves.IsBusy()) return;
-    if (IsInLevel()) LevelEnd::SaveUnfinished();
-    saves.BeginRequestedSave();
-    saves.SaveOptionsAsync();
-    s_lastSaveBegun = true;
+    if (s_lastSaves == 0 && !saves.IsBusy()) {
+        if (IsInLevel()) LevelEnd::SaveUnfinished();
+        saves.BeginRequestedSave();
+        ++s_lastSaves;
+    }
+    if (s_lastSaves == 1 && !saves.IsBusy()) {
+        saves.SaveAgain();
+        saves.SaveOptionsAsync();
+        ++s_lastSaves;
+    }
+}
+
+static void ForgetRequests() {
+    std::ranges::fill(s_requested, false);
+    s_lastSaves = 0;
+}
+
+// What couldn't be written would go with the game. A player who can be told so at once is told in place of the end: he
+// may still make room. From the notice itself he gets out.
+static bool StaysToTell() {
+    const UIScreenManager* screens = UIScreenManager::GetInstance();
+    const bool hasNews =
+        LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->HasUnsaved();
+    const bool canTell = screens && screens->CanTell() && !host::isForsaken();
+    if (!hasNews || !canTell || IsRequested(host::Request::Power)) return false;
+    EndHomeMenu();
+    ForgetRequests();
+    return true;
 }
 
 void WatchResetRequests() {
-    s_shuttingDown = s_lastSaveBegun = s_requested[0] = s_requested[1] = false;
+    s_shuttingDown = false;
+    ForgetRequests();
     host::onRequest([](host::Request request) { s_requested[static_cast<int>(request)] = true; });
 }
 
 void CheckResetShutdown() {
-    if (s_shuttingDown || !(s_requested[0] || s_requested[1])) return;
-    BeginLastSave();
-    if (IsSaving()) return;
+    if (s_shuttingDown || !std::ranges::count(s_requested, true)) return;
+    BeginLastSaves();
+    if (IsSaving() || StaysToTell()) return;
     ResetAndShutdownProcessing();
     s_shuttingDown = true;
 }
@@ -65,5 +95,6 @@ void ResetAndShutdownProcessing() {
 bool IsShuttingDown() { return s_shuttingDown; }
 
 bool IsRestartWanted() {
-    return s_requested[static_cast<int>(host::Request::Reset)] && !s_requested[static_cast<int>(host::Request::Power)];
+    return IsRequested(host::Request::Reset) && !IsRequested(host::Request::Close) &&
+           !IsRequested(host::Request::Power);
 }

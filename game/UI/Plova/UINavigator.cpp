@@ -174,13 +174,17 @@ Button* UINavigator::FindNearest(const Button& from, ENavDir direction, uint32_t
     constexpr RwV2d kOnScreen[NavDir_Count] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
     constexpr float kLeastWay = 1;      // units: what is nearer than that stands beside it
     constexpr float kAcrossWeight = 2;  // so that it keeps to its row or column
+    constexpr float kSameRow = 24;      // units: what isn't higher or lower than that
+    constexpr float kOutOfRow = 10000;  // farther than anything in the row
     const RwV2d way = kOnScreen[direction], start = from.GetDrawnCentre();
     Button* nearest = nullptr;
     float least = std::numeric_limits<float>::max();
     for (Button* button : GetPointers().GetDrawnButtons()) {
         const RwV2d centre = button->GetDrawnCentre();
         const float x = centre.x - start.x, y = centre.y - start.y;
-        const float along = x * way.x + y * way.y, distance = along + kAcrossWeight * std::abs(x * way.y + y * way.x);
+        const float along = x * way.x + y * way.y, across = std::abs(x * way.y + y * way.x);
+        const bool leavesRow = way.x != 0 && across > kSameRow;
+        const float distance = along + kAcrossWeight * across + (leavesRow ? kOutOfRow : 0);
         if (along >= kLeastWay && distance < least && CanTake(button, remote)) {
             least = distance;
             nearest = button;

@@ -4,6 +4,7 @@
 // - Under a pointer that leads, the topmost button gets it. Beside them the last one keeps it, but a click does
 // nothing.
 // - A direction follows the file's link, or else goes to the nearest button that way. A link to itself holds the focus.
+// Left and right stay in a row as long as there is something.
 // - While nobody has it, the first direction gives it to the button that had it last, or to the first one.
 // Only buttons that were seen in the last picture can be reached and pressed. What is held down already when a window
 // begins to listen is no press.

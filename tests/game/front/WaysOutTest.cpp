@@ -3,6 +3,7 @@
 
 #include "game/Objects/Settings/Options.h"
 #include "platform/host/Modules.h"
+#include "tests/game/FullDisk.h"
 #include "tests/game/front/TourGame.h"
 
 namespace {
@@ -101,6 +102,12 @@ void WaysOut::TryAll(const Place& place) {
     }
 }
 
+const WaysOut::Place kOtherLevel{"EnForest21",
+                                 {{Stop::Press, "New_Profile0", nullptr},
+                                  {Stop::Press, "Location1", nullptr},
+                                  {Stop::Press, "PlayButton", "EnForest21"}},
+                                 {-3.5f, 0.44f, 6.5f}};
+
 // Suites of their own run side by side.
 class WaysOutOfTheMorning : public WaysOut {};
 class WaysOutOfTheEvening : public WaysOut {};
@@ -114,12 +121,45 @@ TEST_F(WaysOutOfTheEvening, KeepWhatWasPlayed) {
     TryAll({"EnForest12", {{Stop::Press, "New_Profile0", "EnForest12"}}, {-12, 0, 40.5f}});
 }
 
-TEST_F(WaysOutOfAnotherLevel, KeepWhatWasPlayed) {
-    TryAll({"EnForest21",
-            {{Stop::Press, "New_Profile0", nullptr},
-             {Stop::Press, "Location1", nullptr},
-             {Stop::Press, "PlayButton", "EnForest21"}},
-            {-3.5f, 0.44f, 6.5f}});
+TEST_F(WaysOutOfAnotherLevel, KeepWhatWasPlayed) { TryAll(kOtherLevel); }
+
+// He makes room only when he has left the level.
+TEST_F(WaysOut, KeepWhatTheLevelsOwnSaveCouldnt) {
+    constexpr Stop kToMap[] = {{Stop::Plus, "", "PauseWindow"},
+                               {Stop::Press, "Quit1", "PauseWindow"},
+                               {Stop::Press, "LeaveYes", "savenotice"},
+                               {Stop::Press, "Understood", nullptr}};
+    constexpr Stop kStopPlaying[] = {{Stop::Press, "NavOptions", "primalpad"},
+                                     {Stop::Press, "QuitGame", "primalpad"},
+                                     {Stop::Press, "QuitYes", "savenotice"},
+                                     {Stop::Press, "Understood", "titlestart"}};
+    BeginIn(kOtherLevel);
+    for (const bool stopsPlaying : {false, true}) {
+        SCOPED_TRACE(stopsPlaying);
+        ASSERT_FALSE(HasFailure());
+        const unsigned score = Session().GetPlayerData(0u)->score += 100;
+        {
+            const FullDisk full;
+            ASSERT_TRUE(Walk(kToMap) && (!stopsPlaying || Walk(kStopPlaying)));
+            CloseWindow();
+            ASSERT_TRUE(Go({Stop::Wait, "", "savenotice"})) << "he can still do something about it";
+        }
+        CloseWindow();
+        Frames(kSecond);
+        ASSERT_TRUE(IsShuttingDown());
+        Restart();
+        ASSERT_TRUE(ToProfiles() && Walk(kOtherLevel.way));
+        EXPECT_EQ(Session().GetPlayerData(0u)->score, score);
+    }
+    const FullDisk full;
+    Session().GetPlayerData(0u)->score += 100;
+    ASSERT_TRUE(Walk(kToMap));
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_FALSE(IsShuttingDown());
+        CloseWindow();
+        Frames(2 * kSecond);
+    }
+    EXPECT_TRUE(IsShuttingDown()) << "he knows";
 }
 
 TEST_F(WaysOut, ALevelGoesOnAsItWasLeftAlsoInTheSameRun) {

@@ -179,7 +179,7 @@ TEST_F(FailingOperations, AreTold) {
         s_left = -1;
         const bool isTold = m_saves->TakeNotice();
         EXPECT_TRUE(failed || !isTold);
-        m_saves->LeaveProfile();  // otherwise it would go on with what wasn't written
+        Boot();  // otherwise it would go on with what wasn't written
         ASSERT_EQ(Load(0), sOk);
         const int value = Get();
         EXPECT_TRUE(value == n + 1 || (value == n && status == sErrGeneric && isTold)) << value << " after " << status;

@@ -3,7 +3,6 @@
 #include <dlfcn.h>
 #include <fcntl.h>
 #include <sys/file.h>
-#include <sys/resource.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
 
@@ -15,6 +14,7 @@
 #include "game/misc/ByteOrder.h"
 #include "game/misc/CRC32.h"
 #include "tests/game/DamagedFiles.h"
+#include "tests/game/FullDisk.h"
 #include "tests/game/SavingMachine.h"
 #include "tools/assets/Bytes.h"
 
@@ -382,13 +382,10 @@ TEST_F(SaveManager, FailedWritesAreToldAndKeepTheOldFile) {
     const std::string good = FileOf("Save000");
     Set(2);
 
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit small{40000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    const Status limited = Save();
-    setrlimit(RLIMIT_FSIZE, &before);
-    EXPECT_EQ(limited, sErrGeneric);
+    {
+        const FullDisk full;
+        EXPECT_EQ(Save(), sErrGeneric);
+    }
     EXPECT_EQ(FileOf("Save000"), good);
 
     const std::filesystem::path folder = nandPath("").parent_path(), kept = folder.string() + "-kept";
@@ -402,6 +399,39 @@ TEST_F(SaveManager, FailedWritesAreToldAndKeepTheOldFile) {
     ASSERT_EQ(Save(), sOk);
     ASSERT_EQ(Load(0), sOk);
     EXPECT_EQ(Get(), 2);
+}
+
+// Whoever leaves a profile makes room perhaps only when another one is being played, and its statistics are cleared.
+TEST_F(SaveManager, WhatCouldntBeWrittenIsWrittenOnceThereIsRoom) {
+    for (const unsigned slot : {2u, 1u, 0u}) ASSERT_EQ(Create(slot), sOk);
+    const auto stats = [] { return ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats("EnForest1"); };
+    const std::string cleo = FileOf("Save002");
+    {
+        const FullDisk full;
+        for (const unsigned slot : {0u, 1u}) {
+            ASSERT_EQ(Load(slot), sOk);
+            stats()->SetTopScore(700 + static_cast<int>(slot));
+            RWS::SendMsg(FullSaveGame);
+            Idle();
+            EXPECT_STREQ(m_saves->TakeNotice(), "SaveNotice_Failed") << slot;
+            stats()->Clear();
+        }
+        EXPECT_EQ(m_saves->SaveAgain(), sPending);
+        Idle();
+        EXPECT_STREQ(m_saves->TakeNotice(), "SaveNotice_Failed") << "whoever leaves hears it once more";
+        ASSERT_EQ(Load(2), sOk);
+        EXPECT_TRUE(m_saves->IsKeeping());
+        EXPECT_EQ(Delete(1), sErrGeneric);
+    }
+    EXPECT_EQ(Delete(1), sOk);  // and doesn't come back
+    EXPECT_EQ(m_saves->SaveAgain(), sPending);
+    Idle();
+    EXPECT_FALSE(m_saves->TakeNotice() || m_saves->HasUnsaved());
+    EXPECT_EQ(FileOf("Save002"), cleo);
+    Boot();
+    EXPECT_EQ(m_saves->GetSlotStatus(1), slotEmpty);
+    ASSERT_EQ(Load(0), sOk);
+    EXPECT_EQ(stats()->GetTopScore(), 700);
 }
 
 // What is written after the profile can't spoil it.

@@ -172,6 +172,18 @@ TEST_F(Buttons, LinksComeFirstAndEventsGoOutOnce) {
     EXPECT_EQ(Focused(), "B");
 }
 
+TEST_F(Buttons, LeftAndRightStayInTheRowAsLongAsThereIsSomething) {
+    Show("<Window NavInitialButton='More'><Grid>" + ButtonAt("Less", 100, 0) + ButtonAt("More", 500, 0) +
+         ButtonAt("Off", 400, 110) + ButtonAt("Back", 0, 300) + "</Grid></Window>");
+    std::string way;
+    for (const auto key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
+                           SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT}) {
+        Key(key);
+        way += Focused() + " ";
+    }
+    EXPECT_EQ(way, "Less More Off More Less Back ");
+}
+
 TEST_F(Buttons, ThePointerMeetsTheTopmostAsItIsDrawn) {
     const std::string turned =
         "<Button.RenderTransform><TransformGroup><ScaleTransform ScaleX='2'/><RotateTransform Angle='90'/>"

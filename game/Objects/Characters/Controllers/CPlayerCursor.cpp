@@ -224,7 +224,7 @@ void CPlayerCursor::DrawMarker(RWS::CMsg& msg) {
     if (UIScreenManager::GetInstance()->CurrentScreenRequiresPointer()) {
         kind = Plova::UIManager::GetInstance()->MouseOverAnyButton() ? markerInteract : markerInvalid;
     }
-    if (kind == markerNum || !msg.pData || m_markerScreenPos.z == -1) return;
+    if (kind == markerNum || !msg.pData || m_markerScreenPos.z == -1 || IsHomeMenuSeen()) return;
     const CCursorTexture& marker = m_markerTextures[kind];
     if (!marker.GetTexture()) return;
     auto width = static_cast<float>(marker.GetWidth()), height = static_cast<float>(marker.GetHeight());

@@ -1,7 +1,10 @@
 #include "game/UI/Screens/Start/PrimalPadScreen.h"
 
+#include "game/LoadSave/CLoadSaveManager.h"
 #include "game/UI/MenuUtils.h"
 #include "game/misc/StringHash.h"
+
+using LoadSave::CLoadSaveManager;
 
 PrimalPadScreen::PrimalPadScreen()
     : WiiUIScreen("primalpad", "UI_MainMenu.xaml", EScreen_PrimalPad, EScreen_Main, true) {}
@@ -15,6 +18,9 @@ void PrimalPadScreen::PreActivate() {
 void PrimalPadScreen::ProcessButtonMessage(const char* event) {
     if (UTILS::StringsEqual(event, "QuitPopup")) Ask(true);
     if (UTILS::StringsEqual(event, "Back_To_MainMenu")) Ask(false);
+    if (UTILS::StringsEqual(event, "UI_StartGame.xaml") && CLoadSaveManager::Exists()) {
+        CLoadSaveManager::GetInstance()->SaveAgain();  // the title tells what came of it
+    }
 }
 
 bool PrimalPadScreen::AnswerNo() {
