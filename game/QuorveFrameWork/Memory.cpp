@@ -6,11 +6,13 @@
 #include <cstdlib>
 #include <new>
 
+#include "game/System/Core/Build.h"
 #include "game/System/Core/Debug.h"
 
 namespace {
 
 constexpr std::size_t kLargestBlock = std::size_t{1} << 38;  // who asks for more has miscounted: there is no room
+constexpr int kFreedByte = 0xDD;
 
 std::atomic<unsigned long long> allocationCount{0};
 
@@ -42,6 +44,7 @@ void* Insist(Try allocate) {
 void MemHandlerOpen() {
     mallopt(M_MMAP_THRESHOLD, 32 << 20);  // as much as it allows
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    if constexpr (kDeveloper) mallopt(M_PERTURB, kFreedByte);
 }
 
 void* MemRedirect_Alloc(std::size_t size, unsigned) { return Allocate(size); }

@@ -10,6 +10,7 @@
 
 // To be called first. What is freed then stays with the program: files as they load and the software graphics driver
 // take and leave large blocks all the time, and each page that comes back from the system costs more than its use.
+// For developers it is filled with the byte 0xDD, so that whoever still uses it is found out.
 void MemHandlerOpen();
 
 void* operator new(std::size_t size, unsigned memoryClass, unsigned flags) noexcept;

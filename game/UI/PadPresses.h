@@ -6,6 +6,7 @@
 
 #include "game/Controllers/PadMsgs.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 
 namespace UI {
 
@@ -18,10 +19,11 @@ inline uint32_t GetHeldButtons(int padId, const RWS::CEventId& query = InputDevi
 
 class PadPresses {
 public:
-    // Once a tick.
+    // Once a tick. While the developers' menu is open the buttons are its own, and nobody is told of a press.
     uint32_t Read(int padId, const RWS::CEventId& query = InputDevices::GetPadButtonsEvent) {
         const uint32_t held = GetHeldButtons(padId, query);
-        return held & ~std::exchange(m_held, held);
+        const uint32_t pressed = held & ~std::exchange(m_held, held);
+        return RWS::DebugMenu::IsActive() ? 0 : pressed;
     }
 
 private:

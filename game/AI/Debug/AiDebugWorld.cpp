@@ -73,7 +73,7 @@ void RenderAllTargets() {
 void RenderBoxEdges(const RwMatrix& box) { DebugLib::Box(box, Faded(DebugLib::g_colYellow, 0)); }
 
 void RenderMeshBounds(const AINavMesh& mesh) {
-    const NVec3 low = mesh.bbox.inf, size = NVec3(mesh.bbox.sup) - low;
+    const NVec3 low = mesh.bbox.inf, size = mesh.bbox.sup - low;
     RenderBoxEdges({.right = NVec3(mesh.mat.right) * size.x,
                     .up = NVec3(mesh.mat.up) * size.y,
                     .at = NVec3(mesh.mat.at) * size.z,

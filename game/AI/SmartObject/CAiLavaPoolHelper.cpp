@@ -152,7 +152,7 @@ bool CAiLavaPoolHelper::SearchFindTargetLocation(const CAIController& controller
 
     const NVec3 origin = start.mat.pos, drift = GetGroundVelocity(controller);
     const bool flees = here.p_navMesh->flags & AINavMesh::kHazard && drift != NVec3();
-    NVec3 onwards = flees ? -drift : NVec3(target.mat.pos) - origin;
+    NVec3 onwards = flees ? -drift : target.mat.pos - origin;
     onwards.Normalize();
     float progress = onwards.DotProduct(here.GetCenter() - origin), nearestSq = kLongestLeap * kLongestLeap;
     for (const auto& [mesh, cells] : m_searchSelections) {

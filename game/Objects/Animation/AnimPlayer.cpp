@@ -152,7 +152,7 @@ void CAnimBehaviour::EndOwnPlay() {
 void CAnimBehaviour::MoveByPEDisplacement() {
     if (mPEBoneDisplacement == NVec3()) return;
     RwMatrix matrix = *GetMatrix();
-    matrix.pos = NVec3(matrix.pos) + std::exchange(mPEBoneDisplacement, {});
+    matrix.pos = matrix.pos + std::exchange(mPEBoneDisplacement, {});
     SetMatrix(&matrix);
 }
 

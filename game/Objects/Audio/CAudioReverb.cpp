@@ -25,9 +25,12 @@ void CAudioReverb::HandleEvents(RWS::CMsg& msg) {
 
 void CAudioReverb::Activate(bool direct) {
     System& system = *System::GetInstance();
-    system.GetFMODSystem()->getReverbProperties(&mPrevSettings);
-    mPrevPreset = system.GetSelectedReverb();
-    mWasActivated = true;
+    // A box tells of each player who enters: the second mustn't make it take its own preset for the one to go back to.
+    if (system.GetSelectedReverb() != system.FindReverbPreset(mPresetName)) {
+        system.GetFMODSystem()->getReverbProperties(&mPrevSettings);
+        mPrevPreset = system.GetSelectedReverb();
+        mWasActivated = true;
+    }
     if (direct) {
         system.SetReverb(mPresetName);
     } else {

@@ -77,7 +77,7 @@ void CStaticCamera::FollowTarget(float dt) {
 
 NVec3 CStaticCamera::GetLookDirection(int mode) const {
     if (mode == kFixed) return m_BaseMatrix.at;
-    const NVec3 way = m_LaggedObjectPos - NVec3(m_BaseMatrix.pos);
+    const NVec3 way = m_LaggedObjectPos - m_BaseMatrix.pos;
     if (mode == kPanOnly) return DirectionAcross(way, m_BaseMatrix.up);
     return LimitTilt(mode == kTiltOnly ? DirectionAcross(way, m_BaseMatrix.right) : way, m_BaseMatrix.up,
                      m_MaximumYTilt);

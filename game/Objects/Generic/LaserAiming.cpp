@@ -99,7 +99,7 @@ Laser::Angles Laser::IKAnimNodeGetTargetAngles(const Animation::SIKBoneChain& ch
     RwMatrixInvert(&toModel, m_pOwner->GetMatrix());
     RwV3d target = chain.AimTarget;
     RwV3dTransformPoint(&target, &target, &toModel);
-    NVec3 way = NVec3(target) - source;
+    NVec3 way = target - source;
     way.Normalize();
     const NVec3 local{way.DotProduct(reference.right), way.DotProduct(reference.up), way.DotProduct(reference.at)};
     const bool isVertical = local.x == 0 && local.z == 0;

@@ -83,7 +83,7 @@ public:
     void LoadZone(const char* name, const char* filter);
     void Fade(const sTransitionData* fade);
 
-    void Respawn();                 // begins the zone anew that the player is in
+    void Respawn();                 // to the zone that the player names; no character names one, so nobody moves
     void RestartCurrentZone();      // tells it to put the players back
     static bool DidFirstRestart();  // of this profile, whatever was written
     static void SetDidFirstRestart(bool value);

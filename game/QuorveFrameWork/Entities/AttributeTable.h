@@ -38,6 +38,9 @@
 // HandleEvents all rows of a message act, from the top. Messages that are only sent are members that know their name:
 // `RWS::CEventId m_slammed{"DoorSlammed"}`, for `RWS::SendMsg(m_slammed)`; another class hears it by its name.
 //
+// A class hears from the beginning of its constructor to the end of its destructor, when its own members aren't there
+// yet or any more. So its members mustn't send what it hears while they are made or destroyed.
+//
 // The row of a message with a payload ends with its format: {0, &CDoor::m_knock, &CDoor::Open, "CCharacterBehaviour*"}.
 // AttributeReaders.h has the rows for enumerations, arrays, parts of members and texts that may be missing.
 #pragma once

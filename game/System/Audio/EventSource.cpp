@@ -94,6 +94,7 @@ int EventSource::Play(Channel::Type channel, bool paused) {
     if (speakers) {
         s_currWiiMoteEvent = this;
         m_fmodEvent->setVolume(s_enableWiiMoteAudio ? 1 : 0);
+        m_relayShare = 1;  // no relay has a part in this volume yet
     }
     return Ok;
 }

@@ -2,7 +2,8 @@
 //
 // The engine knows two: "refraction.mte" mixes the texture with the picture behind the surface, which a callback
 // provides in map 3 and texture matrix 6; every other name stands for a plain texture. The callback runs before each
-// draw and may change stages of the effect, which begin at `s_TevBaseOffset`.
+// draw and may change stages of the effect, which begin at `s_TevBaseOffset`. It puts its own indirect stages behind
+// those that the chip counts already, and counts them there.
 #pragma once
 
 #include <string>

@@ -27,6 +27,7 @@ void Setup(StTevSetupData data, const Program& program) {
     }
     GXSetNumTevStages(static_cast<int>(data.Count_Tevs));
     GXSetNumTexGens(static_cast<int>(data.Count_TexGens));
+    GXSetNumIndStages(static_cast<int>(data.Count_IndTevs));
 }
 
 uint8_t AddCoord(StTevSetupData& data, GXTexGenSrc source, GXTexMtx matrix, GXTexGenType type = GX_TG_MTX2x4) {
@@ -143,8 +144,12 @@ void _rpGameCubeMTEffectSend(const RxGameCubePipeData& pipeData, RpMaterial& mat
             GXSetTevAlphaIn(stage, GX_CA_ZERO, GX_CA_ZERO, GX_CA_ZERO, GX_CA_KONST);
         }
         if (multiTexture.preCallBack) {
+            // It doesn't get the counts: the chip tells it how many indirect stages there are, and us how many it
+            // added.
+            GXSetNumIndStages(static_cast<int>(data.Count_IndTevs));
             multiTexture.preCallBack(&material, &multiTexture, pipeData.matrix, &pipeData,
                                      multiTexture.preCallBackData);
+            data.Count_IndTevs = gx::state().indirects;
             // It may have loaded matrices that a transform hook keeps for its stages.
             _rwDlTransformSetup(pipeData.matrix, pipeData.geometryFlags & rpGEOMETRYLIGHT);
         }

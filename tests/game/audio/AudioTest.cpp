@@ -349,6 +349,11 @@ TEST_F(GameSound, ARelayScalesAndMovesOnlyItsOwnSounds) {
     relay.RetransformSound(own, nullptr, nullptr, true, doubles, shifts);
     own->GetPosition(xyz);
     EXPECT_EQ(xyz[0], 8);
+
+    for (int play = 0; play < 3; ++play) {
+        relay.PlaySound(own, &place, Audio::Channel::WiiController0, false, nullptr);
+        EXPECT_EQ(own->GetVolume(), 0.25f) << "on a remote, time " << play;
+    }
 }
 
 TEST_F(GameSound, ASoundGoesOnInARemoteWhereItWas) {
@@ -423,11 +428,14 @@ TEST_F(GameSound, ReverbZonesGiveBackWhatWasBefore) {
     constexpr int kOff = -10000, kHall = -1000, kGate = -500;
     Begin({Entity("CAudioReverb", "hall").Text(0, "hall").Text(1, "leave hall").Text(2, "HALL").Flag(3, false),
            Entity("CAudioReverb", "gate").Text(0, "gate").Text(1, "leave gate").Text(2, "gate").Flag(3, false),
-           Entity("CAudioReverb", "none").Text(0, "none").Text(2, "None").Flag(3, false)});
+           Entity("CAudioReverb", "none").Text(0, "none").Text(1, "leave none").Text(2, "None").Flag(3, false)});
+    // Where a message comes twice, two players pass.
     const std::tuple<const char*, int, int> kSteps[] = {
-        {"leave hall", 1, kOff},  {"hall", 0, kHall},        {"leave hall", 1, kOff}, {"hall", 20, kHall},
-        {"leave hall", 20, kOff}, {"hall", 20, kHall},       {"gate", 16, kGate},     {"leave gate", 0, kGate},
-        {"gate", 20, kGate},      {"leave gate", 20, kHall}, {"gate", 0, kHall},      {"none", 20, kOff},
+        {"leave hall", 1, kOff},   {"hall", 0, kHall},        {"leave hall", 1, kOff}, {"hall", 20, kHall},
+        {"leave hall", 20, kOff},  {"hall", 20, kHall},       {"gate", 16, kGate},     {"leave gate", 0, kGate},
+        {"gate", 20, kGate},       {"leave gate", 20, kHall}, {"gate", 20, kGate},     {"gate", 20, kGate},
+        {"leave gate", 20, kHall}, {"leave gate", 20, kHall}, {"gate", 0, kHall},      {"none", 20, kOff},
+        {"none", 20, kOff},        {"leave none", 20, kGate},
     };
     for (const auto& step : kSteps) {
         const auto& [message, ticks, room] = step;

@@ -16,6 +16,7 @@
 #include "game/System/Graphics/FullScreenEffects/ScreenPass.h"
 #include "game/System/Graphics/FullScreenEffects/cRVLMotionBlur.h"
 #include "platform/rw/draw/RwDevice.h"
+#include "platform/rw/draw/RwPipe.h"
 #include "platform/rw/world/RpClump.h"
 #include "tests/game/triggers/TriggerStage.h"
 #include "tests/platform/GraphicsFixture.h"
@@ -370,13 +371,23 @@ TEST_F(ScreenPictures, TheSkyLiesUpsideDownInTheWaterFromEverywhere) {
     }
 }
 
+// Also where a hook has an indirect stage of its own. What is drawn next bends nothing.
 TEST_F(ScreenPictures, GlassBendsWhatLiesBehindIt) {
     BeginPicture("");
-    Paint({40}, {240});
-    RpAtomicRender(AddWall({0, 0, 5}, 0.5f, MakeGlass()));
-    EXPECT_EQ(Red(308, 240), 240);
-    EXPECT_EQ(Red(298, 240), 40);
-    EXPECT_EQ(Red(308, 20), 40);
+    RpAtomic* glass = AddWall({0, 0, 5}, 0.5f, MakeGlass());
+    RpAtomic* wall = AddWall({0, 9, 5}, 0.5f, Scene::MakeMaterial({255, 255, 255, 255}));
+    for (const int hooks : {0, 1}) {
+        if (hooks) _Current_RwBravelRvlPreTevCB = [](StTevSetupData* data) { return ++data->Count_IndTevs; };
+        Paint({40}, {240});
+        RpAtomicRender(glass);
+        EXPECT_EQ(Red(308, 240), 240);
+        EXPECT_EQ(Red(298, 240), 40);
+        EXPECT_EQ(Red(308, 20), 40);
+        EXPECT_EQ(gx::state().indirects, hooks + 1);
+        RpAtomicRender(wall);
+        EXPECT_EQ(gx::state().indirects, hooks);
+    }
+    _Current_RwBravelRvlPreTevCB = nullptr;
 }
 
 // Glass asks for the copy of the scene while that is still unfinished.

@@ -1,4 +1,5 @@
 #include "game/ProgressTracking/LevelStats.h"
+#include "game/System/DebugMenu/DebugMenu.h"
 #include "game/UI/Hud/UI_Manager.h"
 #include "game/UI/Levels.h"
 #include "game/UI/MoviePlayer/Movie.h"
@@ -177,6 +178,16 @@ TEST_F(Screens, AMovieWaitsForTheMenuThatOpensBeforeIt) {
     EXPECT_NE(Until(Movie::GetPlayerActive), -1);
     EXPECT_TRUE(IsPaused());
     EXPECT_NE(Until([] { return !Movie::GetPlayerActive() && !IsPaused(); }), -1);
+}
+
+TEST_F(Screens, TheDevelopersMenuHasItsButtonsForItself) {
+    ASSERT_TRUE(GoTo(EScreen_Pause));
+    Frames();
+    for (const bool open : {true, false}) {
+        RWS::DebugMenu::SetActive(open);
+        Press(WPAD_BUTTON_PLUS);
+        EXPECT_EQ(Manager().GetPendingScreen(), open ? EScreen_Pause : EScreen_FrontEndDisabled);
+    }
 }
 
 TEST_F(Screens, TheTitlesMovieIsSeenAndTheTitleComesBack) {

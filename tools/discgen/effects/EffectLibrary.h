@@ -2,11 +2,14 @@
 //
 //     effect Land_FX 12 {                 name and length; its particles outlive it
 //         with hero_land stays            a clip that starts it, for figures that attach it. It goes with the figure,
-//         with hero_hit1 on cap linked        "stays" where that stood, or sits "on" a bone; "linked" ends with the
-//         clip always hero on cap              or it is there as long as a figure of this skeleton model marble what is
-//         seen beside particles clip marble_roll                for a model with a skeleton; it gives the length reach
-//         3                         metres that its particles get away, or they vanish at the picture's edge emitter
-//         rim 0.3 { … }           ParticleReader.h use poof size=2                 what a part has
+//         with hero_hit1 on cap linked    "stays" where that stood, or sits "on" a bone; "linked" ends with the clip
+//         always hero on cap              or it is there as long as a figure of this skeleton
+//         model marble                    what is seen beside particles
+//         clip marble_roll                for a model with a skeleton; it gives the length
+//         reach 3                         metres that its particles get away, or they vanish at the picture's edge
+//         emitter rim 0.3 { … }           ParticleReader.h
+//         layer beam { … }                LayerReader.h
+//         use poof size=2                 what a part has
 //     }
 //     effect Swish_FX 18 {                or nothing but a trail, which ends with the clip
 //         with hero_hit1 along right_shoulder right_hand      two to eight bones

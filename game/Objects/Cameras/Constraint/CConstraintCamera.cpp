@@ -114,7 +114,7 @@ float CConstraintCamera::CalculateSplineLength(const RpSpline* spline) const {
     for (double t = step; t < 1; t += step) {
         const NVec3 before = point;
         Spline1dTo3d(static_cast<float>(t), &point, spline);
-        length += (NVec3(point) - before).Length();
+        length += (point - before).Length();
     }
     return length;
 }
@@ -200,7 +200,7 @@ float CConstraintCamera::GetPullBack(const NVec3& position, const TrackingList& 
     const float halfHeight = halfWidth / (m_Owner && m_Owner->GetWideScreenMode() ? 16 / 9.0f : 4 / 3.0f);
     float pullBack = 0;
     for (const StTrackingDetails& player : tracked) {
-        const NVec3 way = NVec3(player.pos) - position;
+        const NVec3 way = player.pos - position;
         const float depthNeeded = std::fmax(std::fabs(way.DotProduct(GetUp())) / halfHeight,
                                             std::fabs(way.DotProduct(GetRight())) / halfWidth);
         pullBack = std::fmin(pullBack, way.DotProduct(GetAt()) * fDistFudge - depthNeeded);

@@ -52,7 +52,7 @@ NVec3 CGRConstraintCamera::GetOffsetInPlane(const NVec3& target, const NVec3& no
 
 void CGRConstraintCamera::UpdateCamera_Plane(const NVec3& target) {
     const NVec3 normal = Direction(m_BaseMatrix.up);
-    const float above = normal.DotProduct(target - NVec3(m_BaseMatrix.pos));
+    const float above = normal.DotProduct(target - m_BaseMatrix.pos);
     const float lift = std::fmax(std::fmin(m_HeightTarget - std::fabs(above), m_HeightMax), 0.0f);
     m_CamPos_Literal = target + normal * (lift - above) + GetOffsetInPlane(target, normal, above);
 }

@@ -63,7 +63,7 @@ void CMapCamera::BeginZoom(eZoomState goal, const char* sound) {
 void CMapCamera::BuildZoomInMatrix(const NVec3& icon) {
     constexpr float YShift = -20, DistanceFromTarget = 32, kAsideDegrees = 20;
     const RwMatrix& overview = mZoomMatrices[eZoomedOut];
-    const RwV3d look = Direction(icon - (GLOBAL_UP_VECTOR * YShift + NVec3(overview.pos)));
+    const RwV3d look = Direction(icon - (GLOBAL_UP_VECTOR * YShift + overview.pos));
     RwMatrix& near = mZoomMatrices[eZoomedIn] = overview;
     SetFacing(&near, &look, nullptr);
     near.pos = icon - NVec3(look) * DistanceFromTarget;

@@ -36,9 +36,10 @@ RpMaterial* Refraction_MTPreCallBack(RpMaterial* material, RpMultiTexture*, cons
                                      const RxGameCubePipeData*, void*) {
     Refraction::LoadScene(object);
     Refraction::LoadWarpMatrices(2);
-    const int textured = static_cast<int>(s_TevBaseOffset);
-    GXSetIndTexOrder(0, gx::state().stage[textured].coord, 0);
-    GXSetNumIndStages(gx::state().map[0].texture ? 1 : 0);
-    GXSetTevIndWarp(textured + 1, 0, Refraction::kThroughSurface);
+    if (!gx::state().map[0].texture) return material;
+    const int textured = static_cast<int>(s_TevBaseOffset), bend = gx::state().indirects;
+    GXSetIndTexOrder(bend, gx::state().stage[textured].coord, 0);
+    GXSetTevIndWarp(textured + 1, bend, Refraction::kThroughSurface);
+    GXSetNumIndStages(bend + 1);
     return material;
 }

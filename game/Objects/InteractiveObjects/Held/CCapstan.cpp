@@ -30,9 +30,9 @@ const RWS::AttributeTable<CCapstan> CCapstan::kAttributes = {
 
 static void TurnAbout(RwMatrix& matrix, const NVec3& pivot, float degrees) {
     const RwV3d up = GLOBAL_UP_VECTOR;
-    matrix.pos = NVec3(matrix.pos) - pivot;
+    matrix.pos = matrix.pos - pivot;
     RwMatrixRotate(&matrix, &up, degrees, rwCOMBINEPOSTCONCAT);
-    matrix.pos = NVec3(matrix.pos) + pivot;
+    matrix.pos = matrix.pos + pivot;
 }
 
 void CCapstan::PostCreate(const RWS::CAttributePacket* packet) {

@@ -153,7 +153,7 @@ void CMovingPlatform::Travel(float seconds) {
     RwMatrix place;
     const bool atEnd = mPathNode->GetPositionOnPath(mCurrentPos, place);
     UpdateDynamicMeshPosition(place);
-    mRealVel = NVec3(place.pos) - GetNVecPos();
+    mRealVel = place.pos - GetNVecPos();
     MoveTo(place);
     for (size_t i = 0; i < m_prevInteractiveObjects.size(); ++i) {
         HandleCarryInteraction(m_prevInteractiveObjects[i], mRealVel);

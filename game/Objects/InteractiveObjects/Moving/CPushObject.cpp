@@ -100,8 +100,8 @@ void CPushObject::CreateDefaultCollider() {
     RwV3d min, max;
     body->GetBoundingBox(min, max);
     mCachedPos = GetBodyPosition();
-    mCollisionBBMin = NVec3(min) - mCachedPos;
-    mCollisionBBMax = NVec3(max) - mCachedPos;
+    mCollisionBBMin = min - mCachedPos;
+    mCollisionBBMax = max - mCachedPos;
     SetPhysicsDebugName("CPushObject");
 }
 

@@ -23,7 +23,7 @@ void CPushObject::SelectCells(const NVec3& size, const NVec3& offset, std::vecto
     RwMatrix box = *GetMatrix();
     const RwV3d scale = size;
     RwMatrixScale(&box, &scale, rwCOMBINEPRECONCAT);
-    box.pos = NVec3(box.pos) + offset;
+    box.pos = box.pos + offset;
     AI::GetCellsInCube(AI::Manager::Instance()->GetAIData(), box, selections);
     std::erase_if(selections, [&](const AI::NavCellSelection& found) { return found.p_mesh == GetDynamicNavMesh(); });
 }

@@ -53,7 +53,7 @@ void CPushObject::TryPush(Characters::CCharacterBehaviour& character, Physics::C
         return;
     }
 
-    const NVec3 toBlock = GetBodyPosition() - NVec3(hisBody.GetTransform().pos);
+    const NVec3 toBlock = GetBodyPosition() - hisBody.GetTransform().pos;
     const bool alongZ = toBlock.x > 0 ? position.x > min.x : position.x < max.x;
     NVec3 axis = alongZ ? NVec3(0, 0, toBlock.z) : NVec3(toBlock.x, 0, 0);
     axis.Normalize();

@@ -42,4 +42,10 @@ struct NVec3 {
     }
 };
 
+// Sums with the engine's vectors: exact, so that they mean the same whether or not the engine's own are included.
+constexpr NVec3 operator+(const NVec3& a, const RwV3d& b) { return a + NVec3(b); }
+constexpr NVec3 operator+(const RwV3d& a, const NVec3& b) { return NVec3(a) + b; }
+constexpr NVec3 operator-(const NVec3& a, const RwV3d& b) { return a - NVec3(b); }
+constexpr NVec3 operator-(const RwV3d& a, const NVec3& b) { return NVec3(a) - b; }
+
 inline constexpr NVec3 GLOBAL_UP_VECTOR{0, 1, 0};
