@@ -3,8 +3,8 @@
 #
 # A file that was edited after the build folder was made leaves its batch: work on it costs no more than it alone. This has
 # two catches. It leaves only when CMake runs the next time, so the first build after an edit may compile the whole batch.
-# And it never comes back, nor does what a merge has touched, so an old build folder grows slower: without its
-# first.configured all files return.
+# And it stays away, as does what a merge has touched: the folder grows slower, and names that clash are found by nobody but
+# a new clone. So the full ./check removes first.configured before CMake runs, and all files return; "quick" leaves it.
 #
 # CMake's own UNITY_BUILD was measured against it: the programs cost 8 % more, as each batch reads the common headers again,
 # and the tests 2.7 times as much, as it can't give each of their files a namespace.

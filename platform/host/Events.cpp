@@ -7,7 +7,7 @@ namespace host {
 
 void pollDevices() {
     SDL_Event event;
-    while (SDL_PollEvent(&event)) {
+    while (!displayServerIsGone() && SDL_PollEvent(&event)) {
         const bool key = event.type == SDL_KEYDOWN && !event.key.repeat;
         if (event.type == SDL_QUIT) {
             request(Request::Close);

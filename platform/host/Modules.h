@@ -6,6 +6,7 @@
 #include <utility>
 
 union SDL_Event;
+struct SDL_Window;
 
 namespace host {
 
@@ -13,7 +14,7 @@ constexpr int64_t kSecond = 1'000'000'000;
 constexpr int kRemotes = 4;  // the last two never connect
 
 // Host.cpp
-[[noreturn]] void refuse(const std::string& why);  // what the command line asks for: one line, status 2
+[[noreturn]] void refuse(const std::string& why);  // what the user must set otherwise: one line, status 2
 
 // Clock.cpp
 void startClock();
@@ -41,6 +42,10 @@ void toggleFullscreen();
 bool displayIsEven();                                  // it shows each picture for as many refreshes as the last one
 std::pair<float, float> placeInPicture(int x, int y);  // of the system's pointer; 0 to 1 within the picture
 bool onScreen();                                       // false also when there is a window, but off screen
+
+// DisplayServer.cpp
+void outliveDisplayServer();  // once there is a window
+void swapWindow(SDL_Window* window);
 
 // Devices.cpp
 void startDevices();

@@ -49,11 +49,17 @@ bool open() {
 
 void create() {
     const std::string display = host::display();
-    if (display.empty()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (display.empty()) {
+        // Nobody would see the game, nor end it. In virtual time nobody wants to.
+        if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && !options().virtualTime) {
+            refuse("No window can be opened: neither DISPLAY nor WAYLAND_DISPLAY names a desktop");
+        }
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fatal(std::string("No window can be opened: ") + SDL_GetError());
     // SDL goes off screen also when it can't reach the display: nobody would see the game.
     if (!onScreen() && !display.empty() && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
-        fatal("No window can be opened with " + display);
+        refuse("No window can be opened with " + display);
     }
     if (!open()) {
         // The card is too old. Mesa's drivers can leave it out; they ask the environment when the display is opened.
@@ -65,6 +71,7 @@ void create() {
             fatal(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
         }
     }
+    outliveDisplayServer();
     SDL_StopTextInput();  // or input methods would keep keys for themselves
 }
 
@@ -134,7 +141,7 @@ void Window::setIcon(const uint8_t* rgba, int width, int height) {
 }
 
 void Window::show() {
-    if (s_handle) SDL_GL_SwapWindow(s_handle);
+    if (s_handle) swapWindow(s_handle);
     updateWindow();
 }
 

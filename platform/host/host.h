@@ -126,6 +126,8 @@ struct Window {
 };
 Window& window();
 
+bool displayServerIsGone();  // the game is about to end, and nothing may touch the window any more
+
 // Whether a screenshot is due; gx then reads the picture and hands it over (rows from the top, 3 bytes a pixel).
 bool pictureWanted();
 void savePicture(const uint8_t* rgb, int width, int height);
