@@ -22,7 +22,10 @@ static CCharacterBehaviour* AskForPlayer(uint32_t number) {
 
 void DropPlayer2() { RWS::SendMsg(PlayerDropOut, RWS::MsgWordFromInt(1)); }
 
-Camera::CBaseCamera* GetSelectedCamera() { return Camera::CCameraDirector::Instance()->GetSelectedCamera(); }
+Camera::CBaseCamera* GetSelectedCamera() {
+    const Camera::CCameraDirector* director = Camera::CCameraDirector::Instance();
+    return director ? director->GetSelectedCamera() : nullptr;
+}
 
 void ForEveryPlayer(bool (*callback)(CPlayerController*, void*), void* data) {
     for (uint32_t number = 1; number <= kLastPlayerNumber; ++number) {

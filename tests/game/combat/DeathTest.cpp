@@ -1,7 +1,10 @@
+#include "game/AI/Manager.h"
 #include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Spawning/CItemSpawner.h"
+#include "libs/VuxAI/NavMesh/AIWorldImage.h"
 #include "tests/game/combat/CombatGame.h"
+#include "tests/game/navigation/Tiles.h"
 
 using namespace Characters;
 
@@ -155,6 +158,28 @@ TEST_F(Deaths, AHeroWhoDiesInAPitComesBackAboveIt) {
     Frames(120);
     EXPECT_TRUE(hero.IsAlive() && hero.IsOnGround() && Near(hero.GetNVecPos(), {9.3f, 0, 0}, 0.8f))
         << hero.GetNVecPos().x << " " << hero.GetNVecPos().y;
+}
+
+// Beside the deck's cells only those of the cellar lie below him.
+TEST_F(Deaths, AHeroComesBackInTheRoomThatHeFellFromAndFacesAsHeCame) {
+    assets::NavigationWriter rooms;
+    rooms.meshes = {Tiles("deck", 1, 1, {4, 0, -1}), Tiles("cellar", 10, 10, {-10, -4, -10})};
+    const Data file = rooms.Write();
+    AIHeader* world = AI::ReadAIWorld(std::span(file).subspan(12));
+    AI::Manager::Instance()->SetAIData(world);
+    auto& hero = Hold(Settled(Figure("mortal", kEarth, {2, 0, 0}).Real(4, 0.2f).Real(5, 0.4f)));
+    hero.SetMovementSpeed(1);
+    for (const NVec3& way : {NVec3(1, 0, 0), NVec3(0, 0, 1)}) {
+        hero.SetTurnDirection(way);
+        for (int frame = 0; frame < 60 && hero.GetNVecPos().DotProduct(way) < 5; ++frame) Frames();
+    }
+    hero.SetMovementSpeed(0);
+    Send(hero, "Characters::DestroySelf");
+    Frames(60);
+    EXPECT_TRUE(hero.IsAlive() && Near(hero.GetNVecPos(), {5, 0, 0}, 0.5f) && Near(hero.GetAt(), {1, 0, 0}, 0.1f))
+        << hero.GetNVecPos().x << " " << hero.GetNVecPos().y << " " << hero.GetNVecPos().z;
+    AI::Manager::Instance()->ClearAIData();
+    AI::DestroyAIWorld(world);
 }
 
 TEST_F(Deaths, TheCameraFollowsWhoIsHeldButNotIntoTheDeep) {

@@ -11,6 +11,18 @@ protected:
         if (!Go({Stop::Message, "ShowEndSummaryScreen", "EndSummaryScreen"})) return "";
         return TextOf("TarvoniCollected") + " " + TextOf("JigsawsCollected") + " " + TextOf("FinalPercentage");
     }
+    // The result is recorded three times: when the bill opens, when it closes, and when the zone ends.
+    void PlayForTwo(const char* end, const char* bill, const char* next, int score) {
+        ASSERT_TRUE(BeginGame());
+        Session::CSessionData& session = *Session::CSessionData::GetInstance();
+        Session::PlayerData &first = *session.GetPlayerData(0u), &second = *session.GetPlayerData(1u);
+        first.score = 5000, first.enemiesKilled = 2;
+        second.score = 700, second.enemiesKilled = 3;
+        ASSERT_TRUE(Go({Stop::Message, end, bill}) && Go({Stop::Accept, "", next}));
+        const auto& level = *ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats("EnForest1");
+        EXPECT_EQ(std::pair(level.GetTopScore(), level.GetScore()), std::pair(score, score));
+        EXPECT_EQ(second.score, 0u) << "he would bring it along";
+    }
 };
 
 }  // namespace
@@ -34,4 +46,10 @@ TEST_F(LastBill, KnowsAllPuzzlesOfAWholeGame) {
     putOnDisc("bootmenu.xml", ("<bootmenu>" + levels + "</bootmenu>").c_str());
     Restart();
     EXPECT_EQ(Read(), "9/42 4/18 21.7%");
+}
+
+TEST_F(LastBill, PaysBothPlayersOnce) { PlayForTwo("ShowEndSummaryScreen", "EndSummaryScreen", "credits", 5700); }
+
+TEST_F(LastBill, LikeThatOfALevelWhichAddsTheFoesOfBoth) {
+    PlayForTwo("ShowSummaryScreen", "summaryscreen", Map(), 6200);
 }

@@ -44,7 +44,11 @@ TEST_F(Trial, BannersLeadFromActToActAndTheBillShowsWhatIsLeftOfTheApplause) {
         Photograph("next");
     }
     EXPECT_EQ(Clock(), "1:25");
+    Session::CSessionData::GetInstance()->GetPlayerData(0u)->score = 5000;
+    Session::CSessionData::GetInstance()->GetPlayerData(1u)->score = 700;
     ASSERT_TRUE(Go({Stop::Wait, "", "DiveziVarozeSummaryScreen"}));
     EXPECT_EQ(TextOf("ui_summary_totaltime_dyn"), "01:25");
+    EXPECT_EQ(TextOf("ui_summary_score_dyn"), "5,700");
     EXPECT_TRUE(Go({Stop::Accept, "", Map()}));
+    EXPECT_EQ(ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats("ArenaForest")->GetTopScore(), 5700);
 }

@@ -61,7 +61,7 @@ void CHalviCamera::ReadSmoothPoints(const RWS::CAttributeCommand& command) {
 
 void CHalviCamera::Select() {
     CBaseCamera::Select();
-    m_instantCameraSnap = true;
+    BeginBehindHero();
 }
 
 // No other camera would make a hero whom this one has faded opaque again.

@@ -42,6 +42,7 @@ public:
     void UpdatePosAndOri(float dt, const TrackingList& tracked) override;
     void Select() override;
     void DeSelect() override;
+    void BeginBehindHero() { m_instantCameraSnap = true; }  // with the next update
 
     float GetSetting(HalviCamParam param) const { return m_curSettings[param]; }
     float GetFollowThreshold() const { return GetSetting(hcpFollowThreshold); }

@@ -2,11 +2,12 @@
 #include <algorithm>
 
 #include "game/KeskTransition/CStateMachine.h"
-#include "game/Objects/Cameras/CCameraDirector.h"
+#include "game/Objects/Cameras/CameraMsgs.h"
 #include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Cameras/Halvi/CHalviCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/Objects/Characters/Players.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/ProgressTracking/CSessionData.h"
@@ -15,6 +16,9 @@
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 
 namespace Characters {
+
+static constexpr int16_t kGround =
+    Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
 
 void CCharacterBehaviour::SetMatrix(const RwMatrix* matrix, bool resetVelocity) {
     RwMatrix place = *matrix;  // it may be its own, which the body moves
@@ -55,14 +59,14 @@ void CCharacterBehaviour::Respot(const NVec3& position, bool resetVelocity) {
 
 void CCharacterBehaviour::UpdateMatrixFromMount(const Animation::s_Mount* mount) { Respot(mount->Matrix.pos, true); }
 
-static Camera::CBaseCamera* GetSelectedCamera() {
-    const Camera::CCameraDirector* director = Camera::CCameraDirector::Instance();
-    return director ? director->GetSelectedCamera() : nullptr;
-}
-
 static void TeleportCamera() {
     Camera::CBaseCamera* selected = GetSelectedCamera();
     if (auto* camera = selected ? selected->SafeCast<Camera::CConstraintCamera>() : nullptr) camera->DoTeleport(true);
+}
+
+// The follow camera has watched the first player fall, and would look back at him from beyond the edge.
+static void BringFollowCameraBehind() {
+    if (auto* camera = dynamic_cast<Camera::CHalviCamera*>(GetSelectedCamera())) camera->BeginBehindHero();
 }
 
 void CCharacterBehaviour::Teleport(const NVec3& position, const NVec3& direction) {
@@ -140,19 +144,19 @@ void CCharacterBehaviour::UpdateRespotting(float seconds) {
 }
 
 void CCharacterBehaviour::ResetToLastValidPos(bool cameraTeleport) {
-    constexpr int16_t kGround =
-        Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
     if (m_physicsController) m_physicsController->SetNoContactResponse(false);
     mStateMachine->mWeaponMask = 0;
     const AILocation safe = mp_aiController ? mp_aiController->GetRespotLocation() : AILocation();
-    NVec3 spot = safe.p_navCell ? safe.GetCenter() : NVec3(mLastValidMatrix.pos);
+    NVec3 spot = mLastValidMatrix.pos, facing = mLastValidMatrix.at;
+    if (safe.p_navCell) {
+        spot = safe.GetCenter();
+        facing = mp_aiController->GetRespotFacing();
+    }
     FindSpotOnCollision(spot, spot, kGround, 1.0f);
-    Teleport(spot, safe.p_navCell ? mp_aiController->GetRespotFacing() : NVec3(mLastValidMatrix.at));
+    Teleport(spot, facing);
     mFallTimer = 0;  // that fall is over, though its body hasn't touched the ground yet
     if (cameraTeleport) TeleportCamera();
-    // It has watched him drown, and would look back from over the water: so it begins anew behind him.
-    auto* follower = dynamic_cast<Camera::CHalviCamera*>(GetSelectedCamera());
-    if (follower && IsUnderControl()) follower->Select();
+    if (this == GetFirstPlayer()) BringFollowCameraBehind();
     if (IsPlayer()) SetHitPoints(GetStartHitPoints());
 }
 
@@ -160,6 +164,13 @@ bool TestRay(const NVec3& from, const NVec3& to, Physics::SRayCastResult& result
              int16_t group, int16_t filter) {
     return (first && first->RayCast(from, to, result)) ||
            Physics::CBulletPhysics::GetInstance()->RayCast(from, to, result, group, filter, true);
+}
+
+bool HasGroundAt(const NVec3& place) {
+    constexpr float kStep = 1;
+    const NVec3 up = GLOBAL_UP_VECTOR * kStep;
+    Physics::SRayCastResult ground;
+    return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
 }
 
 bool CCharacterBehaviour::FindSpotOnCollision(const NVec3& from, NVec3& spot, int16_t filter, float up, float down,

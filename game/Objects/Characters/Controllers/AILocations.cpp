@@ -10,8 +10,8 @@
 
 namespace Characters {
 
-// Cells reach far up and down: who stands beside those of his own ground may be above another room's.
-static bool IsAtHeightOf(const AILocation& place, const NVec3& feet) {
+// Cells reach far up and down: beside those of his own room somebody may stand above another one's.
+static bool StandsOn(const AILocation& place, const NVec3& feet) {
     constexpr float kStep = 1;
     const auto& [a, b, c] = place.p_navCell->vertices;
     const auto [lowest, highest] = std::minmax({a.y, b.y, c.y});
@@ -35,11 +35,12 @@ void CAIController::UpdateNavCell() {
         if (here.p_navCell) here.p_navCell->AddBlocker(this);
         m_currentAILocation = here;
     }
-    if (!here.p_navMesh || here == m_lastValidAILocation || IsJumping() || IsDying() || IsDead()) return;
+    if (!here.p_navMesh || IsJumping() || IsDying() || IsDead()) return;
+    if (here == m_lastValidAILocation && here == m_respotLocation) return;
     if (!m_pOwner->IsOnGround() && !m_pOwner->IsSwimming()) return;
     const bool isWater = here.p_navMesh->flags & AINavMesh::kWater;
     if (!isWater || m_pOwner->GetCharacterType() == E_CharacterFilter_ThrennOfSea) m_lastValidAILocation = here;
-    if (!IsPlaceToComeBackTo(here, m_navFilter) || !IsAtHeightOf(here, GetPos())) return;
+    if (!IsPlaceToComeBackTo(here, m_navFilter) || !StandsOn(here, GetPos())) return;
     m_respotLocation = here;
     m_respotFacing = m_pOwner->GetForward();
 }

@@ -160,7 +160,8 @@ private:
 
     // PlayerDragging.cpp
     void UpdateDragging(float seconds);
-    bool Reunite(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other, float seconds);
+    // True: one of the two has been put beside the other.
+    bool MeetAgain(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other, float seconds);
 
     int mPadNumber = -1;
     bool m_bActive = false, m_wantActive = false;

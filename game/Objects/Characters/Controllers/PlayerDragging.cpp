@@ -1,13 +1,13 @@
-// CPlayerController: where one camera frames two players, he who leaves the picture is pulled back to its edge, or
-// brought to the other where no pull can do that.
+// CPlayerController: where one camera frames two players, he who leaves the picture is pulled back to its edge. Where
+// no pull can do that, one of the two is brought to the other.
 #include <optional>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cameras/Constraint/CConstraintCamera.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/Players.h"
-#include "game/System/Physics/CBulletPhysics.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/draw/RwCamera.h"
@@ -19,30 +19,37 @@ static bool IsUnsafeToDrag(const CCharacterBehaviour& hero) {
     return hero.IsTeleporting() || hero.IsBelowLastValidHeightOffGround() || hero.IsRespotCoolOffActive();
 }
 
-static bool HasGroundAt(const NVec3& place) {
-    constexpr float kStep = 1;
-    constexpr int16_t kGround =
-        Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
-    const NVec3 up = GLOBAL_UP_VECTOR * kStep;
-    Physics::SRayCastResult ground;
-    return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
+static RwV2d GetPictureSize() {
+    const RwRaster& picture = *RWS::MainLoop::GetUpdateData()->Camera->raster;
+    return {static_cast<float>(picture.width), static_cast<float>(picture.height)};
+}
+
+// A pull may throw nobody off an edge, nor across a corner of water.
+static bool HasGroundAlong(const NVec3& from, const NVec3& way) {
+    constexpr float kPace = 0.4f;  // one more than the way has: who stops at an edge slips off it
+    NVec3 direction = way;
+    direction.Normalize();
+    for (float reach = kPace; reach < way.Length() + 2 * kPace; reach += kPace) {
+        if (!HasGroundAt(from + direction * reach)) return false;
+    }
+    return true;
 }
 
 // The way along which he comes back into the picture; none while he is in it, or both have left it at the same edge.
 static std::optional<NVec3> FindWayIntoPicture(const Camera::CBaseCamera& camera, const RwV3d& place,
                                                const RwV3d& otherPlace) {
-    const RwRaster& picture = *RWS::MainLoop::GetUpdateData()->Camera->raster;
-    const auto width = static_cast<float>(picture.width), height = static_cast<float>(picture.height);
+    const RwV2d picture = GetPictureSize();
     const RwV3d own = camera.WorldToScreenSpace(&place), his = camera.WorldToScreenSpace(&otherPlace);
 
     // Where the rail looks along the way, he who stays behind leaves at the bottom: he follows in a straight line.
     // Times the depth this grows evenly along that line, also behind the camera.
     const auto below = [&](const RwV3d& seen) {
-        return (seen.y - height * CPlayerController::GetMaxScreenY()) * seen.z;
+        return (seen.y - picture.y * CPlayerController::GetMaxScreenY()) * seen.z;
     };
     if (below(own) > 0 && below(his) < 0) return (NVec3(otherPlace) - place) * (below(own) / (below(own) - below(his)));
 
-    const float left = width * CPlayerController::GetMinScreenX(), right = width * CPlayerController::GetMaxScreenX();
+    const float left = picture.x * CPlayerController::GetMinScreenX();
+    const float right = picture.x * CPlayerController::GetMaxScreenX();
     const auto side = [&](const RwV3d& seen) { return seen.x < left ? -1 : seen.x > right ? 1 : 0; };
     if (side(own) == 0 || side(own) == side(his)) return {};
 
@@ -53,46 +60,45 @@ static std::optional<NVec3> FindWayIntoPicture(const Camera::CBaseCamera& camera
     return NVec3(camera.ScreenToWorldSpace(&target)) - place;
 }
 
-static bool IsInPicture(const Camera::CBaseCamera& camera, const RwV3d& place) {
-    const RwRaster& picture = *RWS::MainLoop::GetUpdateData()->Camera->raster;
-    const RwV3d seen = camera.WorldToScreenSpace(&place);
-    return seen.z > 0 && seen.x >= 0 && seen.x <= static_cast<float>(picture.width) && seen.y >= 0 &&
-           seen.y <= static_cast<float>(picture.height);
+static bool IsInPicture(const Camera::CBaseCamera& camera, const CCharacterBehaviour& hero) {
+    const RwV2d picture = GetPictureSize();
+    const RwV3d centre = hero.GetNVecPos() - NVec3(hero.GetModelDisplacement().pos);
+    const RwV3d seen = camera.WorldToScreenSpace(&centre);
+    return seen.z > 0 && seen.x >= 0 && seen.x <= picture.x && seen.y >= 0 && seen.y <= picture.y;
 }
 
 static bool CanMeet(const CCharacterBehaviour& hero) {
-    return hero.IsAlive() && !hero.IsTeleporting() && !hero.IsRespotCoolOffActive() &&
+    return !hero.IsDying() && !hero.IsDead() && !hero.IsTeleporting() && !hero.IsRespotCoolOffActive() &&
            (hero.IsOnGround() || hero.IsSwimming());
 }
 
-// No pull leads round a wall or over water. So whoever has been out of the picture for a while is brought together with
-// the other.
-bool CPlayerController::Reunite(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other,
-                                float seconds) {
+// No pull leads round a wall or over an abyss. So whoever has been out of the picture for a while and his friend are
+// brought together: he who is behind on the way goes to the other, never back.
+bool CPlayerController::MeetAgain(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other,
+                                  float seconds) {
     constexpr float kPatience = 2.5f;
-    if (!CanMeet(*m_pOwner) || !CanMeet(other)) return false;
-    const NVec3 place = m_pOwner->GetNVecPos();
-    m_secondsAway = IsInPicture(camera, place) ? 0 : m_secondsAway + seconds;
-    if (m_secondsAway < kPatience) return false;
+    m_secondsAway = IsInPicture(camera, *m_pOwner) ? 0 : m_secondsAway + seconds;
+    if (m_secondsAway < kPatience || !CanMeet(*m_pOwner) || !CanMeet(other)) return false;
 
-    // He who is behind on the way goes to the other, never back.
     CPlayerController& hisFriend = *other.GetPlayerController();
-    const float behind = camera.GetDistanceAlongWay(*other.GetPosition()) - camera.GetDistanceAlongWay(place);
-    const bool follows = behind > 0 || (behind == 0 && mPadNumber > 0);
+    const float lead =
+        camera.GetDistanceAlongWay(*m_pOwner->GetPosition()) - camera.GetDistanceAlongWay(*other.GetPosition());
+    CPlayerController& follower = lead < 0 || (lead == 0 && mPadNumber > 0) ? *this : hisFriend;
+    if (follower.m_pOwner->GetAIController()->IsInteracting()) return false;  // what holds him must let him go first
     m_secondsAway = hisFriend.m_secondsAway = 0;
-    (follows ? *this : hisFriend).SwitchOrRespot();
+    follower.SwitchOrRespot();
     return true;
 }
 
 void CPlayerController::UpdateDragging(float seconds) {
     constexpr float kFastestDrag = 12;  // metres a second; much faster, and a bump throws him into the air
-    constexpr float kSlide = 0.2f;      // seconds; so long he slides on, and mustn't fall off an edge
+    constexpr float kSlide = 0.2f;      // seconds that he slides on
     const CCharacterBehaviour* other = GetOtherPlayer().pPlayer;
     Camera::CBaseCamera* camera = GetSelectedCamera();
     if (!m_pOwner || !other || !other->IsUnderControl() || !camera || !camera->GetConstraintCamera()) return;
     if (Camera::CCameraDirector::Instance()->IsTransitioning()) return;
 
-    if (Reunite(*camera->GetConstraintCamera(), *other, seconds)) return;
+    if (MeetAgain(*camera->GetConstraintCamera(), *other, seconds)) return;
     std::optional<NVec3> way = FindWayIntoPicture(*camera, *m_pOwner->GetPosition(), *other->GetPosition());
     if (!way) {
         m_bWasOnScreen = true;
@@ -108,7 +114,7 @@ void CPlayerController::UpdateDragging(float seconds) {
     m_pOwner->GetThisFrameMovement(run);
     run = NVec3(m_pOwner->GetAt()) * run.z;
     if (run.DotProduct(velocity) > NVec3(velocity).SquaredLength()) return;
-    if (!HasGroundAt(m_pOwner->GetNVecPos() + NVec3(velocity) * kSlide)) return;
+    if (!m_pOwner->IsSwimming() && !HasGroundAlong(m_pOwner->GetNVecPos(), NVec3(velocity) * kSlide)) return;
     body->SetMoveVelocity({});
     body->DoFullPhysicsControlWhenResting(seconds);
     body->DisableFrictionForDuration(2 * seconds);

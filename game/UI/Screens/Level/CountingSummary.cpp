@@ -17,7 +17,7 @@ void CountingSummary::Open() {
     mState = mDisplayID = 0;
     mCountTime = mMinTime = 0;
     m_shownCount = 0;
-    m_shownScore = mStats.Score[0];
+    m_shownScore = GetScore();
 }
 
 void CountingSummary::UnloadUIAssets() {
@@ -26,7 +26,7 @@ void CountingSummary::UnloadUIAssets() {
 }
 
 int CountingSummary::GetFinalScore() const {
-    int score = mStats.Score[0];
+    int score = GetScore();
     for (const DisplayItem& line : m_script.lines) score += line.m_count(mStats) * line.m_Multiplier;
     return score;
 }

@@ -21,9 +21,9 @@ struct DisplayItem {
     const char* m_TotalScoreElementName = nullptr;
 };
 
-// In a summary's record the first player has what both did.
-inline constexpr DisplayItem kEnemiesLine{[](const SummaryStats& stats) { return stats.EnemiesKilled[0]; },
-                                          "enemies_totalpickups", 0, 100, "ui_summary_enemies_dyn"};
+inline constexpr DisplayItem kEnemiesLine{
+    [](const SummaryStats& stats) { return stats.EnemiesKilled[0] + stats.EnemiesKilled[1]; }, "enemies_totalpickups",
+    0, 100, "ui_summary_enemies_dyn"};
 inline constexpr DisplayItem kCrystalsLine{[](const SummaryStats& stats) { return stats.Crystals; },
                                            "crystals_totalpickups", 0, 0, "ui_summary_crystals_dyn"};
 inline constexpr DisplayItem kGoldenEggLine{[](const SummaryStats& stats) { return stats.GoldenEggs; },

@@ -69,7 +69,7 @@ void DiveziVarozeSummaryScreen::Show() { UIScreenManager::GetInstance()->EnableT
 
 void DiveziVarozeSummaryScreen::Open() {
     CountingSummary::Open();
-    ShowScore(mStats.Score[0]);
+    ShowScore(GetScore());
     mStats.TotalTime = std::max(static_cast<int>(mSurvTime), 0);
     char time[24];
     std::snprintf(time, sizeof time, "%02d:%02d", mStats.TotalTime / 60, mStats.TotalTime % 60);

@@ -84,7 +84,7 @@ void EndSummaryScreen::UnloadUIAssets() {
 
 // The last level is recorded first: what was found in it counts.
 void EndSummaryScreen::Open() {
-    Record(MakeLevelStats(mStats.Score[0]));
+    Record(MakeLevelStats(GetScore()));
     const UIScreenManager& screens = *UIScreenManager::GetInstance();
     const PuzzleCount tiles = CountTilePuzzles(screens), jigsaws = CountJigsaws(screens);
     SetText("TarvoniCollected", tiles.ToText());
@@ -116,9 +116,7 @@ void EndSummaryScreen::Update(float) {
 }
 
 void EndSummaryScreen::ExitAnimCallbackArrived() {
-    Session::CSessionData& session = *Session::CSessionData::GetInstance();
-    session.GetPlayerData(0u)->score = static_cast<unsigned>(mStats.Score[0]);
-    session.GetPlayerData(1u)->score = 0;
+    SettleScores(GetScore());
     Close(HUD::eFC_CreditsScreen, GetActiveZoneName());
     UIScreenManager& screens = *UIScreenManager::GetInstance();
     screens.GetMainMapScreen()->EnableTransitionAnim();  // behind the credits a new place waits

@@ -55,9 +55,6 @@ bool SummaryBase::Begin(const char* music) {
     Pause::gPauseManager.SetPaused(Pause::ePC_Default);
     SummaryStats stats;
     RWS::SendMsg("GatherSummaryScreenStats", &stats);
-    // Two players have one bill.
-    stats.EnemiesKilled[0] += std::exchange(stats.EnemiesKilled[1], 0);
-    stats.Score[0] += std::exchange(stats.Score[1], 0);
     SetStats(stats);
     return true;
 }
@@ -108,6 +105,12 @@ void SummaryBase::Close(uint32_t faderBit, const char* closedName) {
     GenBackground::Instance()->SetActive(false, 0);
     SetActive(false, 0);
     RWS::SendMsg(m_closed, const_cast<char*>(closedName));
+}
+
+void SummaryBase::SettleScores(int sum) {
+    Session::CSessionData& session = *Session::CSessionData::GetInstance();
+    session.GetPlayerData(0u)->score = static_cast<unsigned>(sum);
+    session.GetPlayerData(1u)->score = 0;
 }
 
 ProgressTracking::LevelStats SummaryBase::MakeLevelStats(int topScore) const {

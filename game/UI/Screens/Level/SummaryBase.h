@@ -1,5 +1,5 @@
 // What the three summaries share: a window over the level that has just ended, which the first remote's A, or
-// Escape, leads through.
+// Escape, leads through. Two players have one bill.
 //
 // They are no screens of the screen manager, which says "no screen" meanwhile: they hold the pause themselves. The
 // result is saved as soon as one opens, and again when it closes. One whose window is missing closes at once.
@@ -45,6 +45,9 @@ protected:
     // Takes the window and the background away, behind the black of that fader's bit, and tells the game.
     void Close(uint32_t faderBit, const char* closedName);
 
+    int GetScore() const { return mStats.Score[0] + mStats.Score[1]; }
+    // The first player gets the bill's sum, and the second one's part in it goes: the zone's end adds both once more.
+    static void SettleScores(int sum);
     // Of the active level, as finished, with the finds of mStats.
     ProgressTracking::LevelStats MakeLevelStats(int topScore) const;
     static void Record(ProgressTracking::LevelStats stats);

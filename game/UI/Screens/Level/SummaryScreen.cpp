@@ -64,9 +64,7 @@ void SummaryScreen::RecordLevel() const {
 
 void SummaryScreen::ExitAnimCallbackArrived() {
     UIScreenManager& screens = *UIScreenManager::GetInstance();
-    Session::CSessionData& session = *Session::CSessionData::GetInstance();
-    session.GetPlayerData(0u)->score = static_cast<unsigned>(GetFinalScore());
-    session.GetPlayerData(1u)->score = 0;  // it is in the sum, which the zone's end records once more
+    SettleScores(GetFinalScore());
     Close(HUD::eFC_SummaryScreen, GetActiveLevelName());
     screens.GetMainMapScreen()->EnableTransitionAnim();
     RecordLevel();
