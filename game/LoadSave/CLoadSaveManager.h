@@ -41,7 +41,8 @@ public:
     bool CanSave() const { return m_canSave; }
     // Whether what is found now will be kept, for all that is known.
     bool IsKeeping() const { return m_canSave && m_profileSlot != kNoSlot && m_unsaved[m_profileSlot].empty(); }
-    const char* GetNotice() const { return m_notice; }  // the text's key of what the player should know, or null
+    // The text's key of what the player should know, or null. While a request runs there may be more to come.
+    const char* GetNotice() const { return m_busy ? nullptr : m_notice; }
     const char* TakeNotice() { return std::exchange(m_notice, nullptr); }
     bool IsBusy() const { return m_busy; }
     bool PendingSaveRequest() const { return m_saveRequest != sveNone; }

@@ -68,6 +68,7 @@ public:
     EScreen GetCurrentScreen() const { return mCurrentScreen; }
     EScreen GetPendingScreen() const { return mPendingScreen; }
     bool IsTransitionFinishedFor(EScreen screen) const { return mCurrentScreen == screen && !IsChanging(); }
+    bool IsOnWayTo(EScreen screen) const { return mPendingScreen == screen && IsChanging(); }
     int GetActivatingPad() const { return mActivatingPadId; }  // whose buttons count
     void SetActivatingPad(int padId) { mActivatingPadId = padId; }
 

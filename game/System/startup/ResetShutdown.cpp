@@ -17,7 +17,8 @@
 
 static bool s_requested[host::kRequests];
 static bool s_shuttingDown = false;
-static int s_lastSaves = 0;  // how many of them have begun
+static int s_lastSaves = 0;       // how many of them have begun
+static int64_t s_knowsUntil = 0;  // what the end would cost
 
 static bool IsRequested(host::Request request) { return s_requested[static_cast<int>(request)]; }
 
@@ -57,13 +58,18 @@ static void ForgetRequests() {
 }
 
 // What couldn't be written would go with the game. A player who can be told so at once is told in place of the end: he
-// may still make room. From the notice itself he gets out.
+// may still make room. Who asks again from the notice, or soon after it, gets out; later he may believe that it was
+// saved.
 static bool StaysToTell() {
+    constexpr int64_t kSoon = 30'000'000'000;  // nanoseconds, in which he also reads it
     const UIScreenManager* screens = UIScreenManager::GetInstance();
     const bool hasNews =
         LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->HasUnsaved();
-    const bool canTell = screens && screens->CanTell() && !host::isForsaken();
-    if (!hasNews || !canTell || IsRequested(host::Request::Power)) return false;
+    if (!hasNews || !screens || host::isForsaken() || IsRequested(host::Request::Power)) return false;
+    if (!screens->IsOnWayTo(EScreen_SaveNotice)) {
+        if (!screens->CanTell() || host::now() < s_knowsUntil) return false;
+        s_knowsUntil = host::now() + kSoon;
+    }
     EndHomeMenu();
     ForgetRequests();
     return true;
@@ -71,6 +77,7 @@ static bool StaysToTell() {
 
 void WatchResetRequests() {
     s_shuttingDown = false;
+    s_knowsUntil = 0;
     ForgetRequests();
     host::onRequest([](host::Request request) { s_requested[static_cast<int>(request)] = true; });
 }

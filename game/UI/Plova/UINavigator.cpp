@@ -172,9 +172,8 @@ Button* UINavigator::FindFirst(uint32_t remote) const {
 
 Button* UINavigator::FindNearest(const Button& from, ENavDir direction, uint32_t remote) const {
     constexpr RwV2d kOnScreen[NavDir_Count] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
-    constexpr float kLeastWay = 1;      // units: what is nearer than that stands beside it
+    constexpr float kBeside = 24;       // units: what is nearer than that stands in the same row or column
     constexpr float kAcrossWeight = 2;  // so that it keeps to its row or column
-    constexpr float kSameRow = 24;      // units: what isn't higher or lower than that
     constexpr float kOutOfRow = 10000;  // farther than anything in the row
     const RwV2d way = kOnScreen[direction], start = from.GetDrawnCentre();
     Button* nearest = nullptr;
@@ -183,9 +182,11 @@ Button* UINavigator::FindNearest(const Button& from, ENavDir direction, uint32_t
         const RwV2d centre = button->GetDrawnCentre();
         const float x = centre.x - start.x, y = centre.y - start.y;
         const float along = x * way.x + y * way.y, across = std::abs(x * way.y + y * way.x);
-        const bool leavesRow = way.x != 0 && across > kSameRow;
-        const float distance = along + kAcrossWeight * across + (leavesRow ? kOutOfRow : 0);
-        if (along >= kLeastWay && distance < least && CanTake(button, remote)) {
+        if (along < kBeside) continue;
+        // What lies rather above or below than to the side comes last.
+        const int leavesRow = way.x != 0 && across >= kBeside ? 1 + (across > along) : 0;
+        const float distance = along + kAcrossWeight * across + kOutOfRow * static_cast<float>(leavesRow);
+        if (distance < least && CanTake(button, remote)) {
             least = distance;
             nearest = button;
         }

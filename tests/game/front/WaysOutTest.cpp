@@ -151,15 +151,30 @@ TEST_F(WaysOut, KeepWhatTheLevelsOwnSaveCouldnt) {
         ASSERT_TRUE(ToProfiles() && Walk(kOtherLevel.way));
         EXPECT_EQ(Session().GetPlayerData(0u)->score, score);
     }
-    const FullDisk full;
-    Session().GetPlayerData(0u)->score += 100;
-    ASSERT_TRUE(Walk(kToMap));
-    for (int times = 0; times < 2; ++times) {
-        EXPECT_FALSE(IsShuttingDown());
-        CloseWindow();
-        Frames(2 * kSecond);
+    for (const bool goesBack : {false, true}) {
+        SCOPED_TRACE(goesBack);
+        ASSERT_FALSE(HasFailure());
+        {
+            const FullDisk full;
+            ASSERT_TRUE(Walk(kToMap));
+            for (int times = 0; times < 4; ++times) {  // in haste
+                CloseWindow();
+                Frames(2);
+            }
+            ASSERT_TRUE(Go({Stop::Wait, "", "savenotice"}));
+            if (goesBack) {  // to make room, but too little
+                ASSERT_TRUE(Go({Stop::Press, "Understood", nullptr}));
+                Frames(60 * kSecond);
+                CloseWindow();
+                ASSERT_TRUE(Go({Stop::Wait, "", "savenotice"}) && Go({Stop::Press, "Understood", nullptr}));
+            }
+            CloseWindow();
+            Frames(kSecond);
+            EXPECT_TRUE(IsShuttingDown()) << "he knows";
+        }
+        Restart();
+        ASSERT_TRUE(ToProfiles() && Walk(kOtherLevel.way));
     }
-    EXPECT_TRUE(IsShuttingDown()) << "he knows";
 }
 
 TEST_F(WaysOut, ALevelGoesOnAsItWasLeftAlsoInTheSameRun) {

@@ -417,7 +417,7 @@ TEST_F(SaveManager, WhatCouldntBeWrittenIsWrittenOnceThereIsRoom) {
             stats()->Clear();
         }
         EXPECT_EQ(m_saves->SaveAgain(), sPending);
-        Idle();
+        for (; m_saves->IsBusy(); host::RunCallbacks()) EXPECT_FALSE(m_saves->GetNotice()) << "the end still waits";
         EXPECT_STREQ(m_saves->TakeNotice(), "SaveNotice_Failed") << "whoever leaves hears it once more";
         ASSERT_EQ(Load(2), sOk);
         EXPECT_TRUE(m_saves->IsKeeping());
@@ -432,6 +432,29 @@ TEST_F(SaveManager, WhatCouldntBeWrittenIsWrittenOnceThereIsRoom) {
     EXPECT_EQ(m_saves->GetSlotStatus(1), slotEmpty);
     ASSERT_EQ(Load(0), sOk);
     EXPECT_EQ(stats()->GetTopScore(), 700);
+}
+
+TEST_F(SaveManager, AProfileGoesOnFromWhatCouldntBeWritten) {
+    for (const unsigned slot : {0u, 1u}) ASSERT_EQ(Create(slot), sOk);
+    ASSERT_EQ(Load(0), sOk);
+    Set(5);
+    {
+        const FullDisk full;
+        ASSERT_EQ(Save(), sErrGeneric);
+    }
+    ASSERT_EQ(Load(1), sOk);
+    Set(9);
+    ASSERT_EQ(Save(), sOk);
+    ASSERT_EQ(Load(0), sOk);
+    EXPECT_EQ(Get(), 5);
+    Set(6);
+    ASSERT_EQ(Save(), sOk);
+    EXPECT_EQ(m_saves->SaveAgain(), sOk) << "nothing old is left to be written over it";
+    Boot();
+    for (const auto& [slot, value] : {std::pair{0u, 6}, {1u, 9}}) {
+        ASSERT_EQ(Load(slot), sOk);
+        EXPECT_EQ(Get(), value);
+    }
 }
 
 // What is written after the profile can't spoil it.

@@ -182,6 +182,12 @@ TEST_F(Buttons, LeftAndRightStayInTheRowAsLongAsThereIsSomething) {
         way += Focused() + " ";
     }
     EXPECT_EQ(way, "Less More Off More Less Back ");
+
+    // At the end of its row it leads to what is rather beside it, and down to nothing that is hardly lower.
+    Show("<Window NavInitialButton='On'><Grid>" + ButtonAt("Less", 100, 0) + ButtonAt("On", 150, 110) +
+         ButtonAt("Back", 0, 160) + ButtonAt("Beside", 300, 170) + "</Grid></Window>");
+    for (const auto key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_DOWN}) Key(key);
+    EXPECT_EQ(Focused(), "Back");
 }
 
 TEST_F(Buttons, ThePointerMeetsTheTopmostAsItIsDrawn) {

@@ -9,7 +9,8 @@ bool SaveNoticeScreen::HasNews() { return CLoadSaveManager::Exists() && CLoadSav
 
 void SaveNoticeScreen::PreActivate() {
     WiiUIScreen::PreActivate();
-    if (HasNews()) m_text = CLoadSaveManager::GetInstance()->TakeNotice();
+    const char* news = CLoadSaveManager::Exists() ? CLoadSaveManager::GetInstance()->TakeNotice() : nullptr;
+    if (news) m_text = news;
     SetText("Text", Locale::FindString(m_text));
 }
 
