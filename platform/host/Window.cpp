@@ -71,7 +71,7 @@ void create() {
             fatal(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
         }
     }
-    outliveDisplayServer();
+    watchDisplayServer();
     SDL_StopTextInput();  // or input methods would keep keys for themselves
 }
 
@@ -141,7 +141,7 @@ void Window::setIcon(const uint8_t* rgba, int width, int height) {
 }
 
 void Window::show() {
-    if (s_handle) swapWindow(s_handle);
+    if (s_handle) SDL_GL_SwapWindow(s_handle);
     updateWindow();
 }
 
