@@ -149,7 +149,7 @@ void show(const Clear* behind) {
     Device* device = Device::get();
     if (!device) return;
     const int64_t begin = host::now();
-    if (host::frameIsSeen() && !host::displayServerIsGone()) showPicture(*device);
+    if (host::frameIsSeen()) showPicture(*device);
     host::nextPicture(host::now() - begin);
     if (host::frameIsSeen()) device->beginPicture();
     if (behind) clear({0, 0, kFrameWidth, kFrameHeight}, *behind);

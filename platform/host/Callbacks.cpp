@@ -90,8 +90,8 @@ void waitForPost(int64_t nanoseconds) {
 
 void RunCallbacks() {
     if (s_delivering) return;
+    pollDevices();  // first: the program may end in there, and callbacks tell when all is saved
     const Delivering delivering;
-    pollDevices();
     deliverRequests();
     deliverAlarms();
     deliverPosts();

@@ -6,8 +6,9 @@
 namespace host {
 
 void pollDevices() {
+    if (displayServerIsGone()) return;
     SDL_Event event;
-    while (!displayServerIsGone() && SDL_PollEvent(&event)) {
+    while (SDL_PollEvent(&event)) {
         const bool key = event.type == SDL_KEYDOWN && !event.key.repeat;
         if (event.type == SDL_QUIT) {
             request(Request::Close);

@@ -25,6 +25,7 @@ void fatal(const std::string& message) {
     log(message);
     if (onMainThread()) {
         stop();  // no sound, rumble or watchdog while the message is being read
+        onSuddenEnd(nullptr);
         if (onScreen() && !options().virtualTime)
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr);
     }

@@ -6,7 +6,6 @@
 #include <utility>
 
 union SDL_Event;
-struct SDL_Window;
 
 namespace host {
 
@@ -44,8 +43,8 @@ std::pair<float, float> placeInPicture(int x, int y);  // of the system's pointe
 bool onScreen();                                       // false also when there is a window, but off screen
 
 // DisplayServer.cpp
-void outliveDisplayServer();  // once there is a window
-void swapWindow(SDL_Window* window);
+void watchDisplayServer();  // once there is a window
+bool displayServerIsGone();
 
 // Devices.cpp
 void startDevices();

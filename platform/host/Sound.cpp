@@ -28,8 +28,8 @@ void pull(float* stereo, int frames) {
 
 int64_t framesUntilNow() { return now() / 1000 * kRate / 1'000'000; }
 
-// It is looked for again and again: a sound server may come later, or come back. Where there was none it's only a server
-// that is waited for, as looking for cards fills the log.
+// It is looked for again and again: a sound server may come later, or come back. Where there was none it's only a
+// server that is waited for, as looking for cards fills the log.
 void openDevice() {
     if (options().virtualTime) return;
     s_nextLook = now() + kPatience;
@@ -54,7 +54,8 @@ void openDevice() {
 
 // Some versions of SDL play on when there is nothing left to play on.
 bool deviceIsGone() {
-    return SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED || (s_deviceIsListed && SDL_GetNumAudioDevices(0) == 0);
+    return SDL_GetAudioDeviceStatus(s_device) == SDL_AUDIO_STOPPED ||
+           (s_deviceIsListed && SDL_GetNumAudioDevices(0) == 0);
 }
 
 void closeDevice() {

@@ -32,10 +32,10 @@ std::string display() {
 bool open() {
     const int across = options().wide ? 16 : 4, down = options().wide ? 9 : 3;
     int height = kHeight;
-    // Its frame must lie on the desktop, too.
+    // Its frame must lie on the desktop, too. Some window managers leave next to nothing of a display, or nothing.
     SDL_Rect desktop{};
     if (SDL_GetDisplayUsableBounds(0, &desktop) == 0)
-        height = std::min({height, desktop.h * 9 / 10, desktop.w * 9 / 10 * down / across});
+        height = std::clamp(std::min(desktop.h * 9 / 10, desktop.w * 9 / 10 * down / across), kHeight / 2, kHeight);
     const int width = height * across / down;
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                            (options().fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
@@ -71,7 +71,7 @@ void create() {
             fatal(std::string("The graphics driver offers no OpenGL 3.3: ") + SDL_GetError());
         }
     }
-    outliveDisplayServer();
+    watchDisplayServer();
     SDL_StopTextInput();  // or input methods would keep keys for themselves
 }
 
@@ -141,7 +141,7 @@ void Window::setIcon(const uint8_t* rgba, int width, int height) {
 }
 
 void Window::show() {
-    if (s_handle) swapWindow(s_handle);
+    if (s_handle) SDL_GL_SwapWindow(s_handle);
     updateWindow();
 }
 

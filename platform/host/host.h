@@ -86,6 +86,8 @@ enum class Request { Reset, Close, Power };
 constexpr int kRequests = 3;
 void onRequest(void (*handler)(Request));
 void request(Request request);
+// For an end that doesn't wait for the next frame, as when the X server goes: the program ends once this returns.
+void onSuddenEnd(void (*handler)());
 [[noreturn]] void restart();
 void reportExceptions();  // a stack trace on standard error before a crash ends the program
 
@@ -125,8 +127,6 @@ struct Window {
     void setIcon(const uint8_t* rgba, int width, int height);
 };
 Window& window();
-
-bool displayServerIsGone();  // the game is about to end, and nothing may touch the window any more
 
 // Whether a screenshot is due; gx then reads the picture and hands it over (rows from the top, 3 bytes a pixel).
 bool pictureWanted();

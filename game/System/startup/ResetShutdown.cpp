@@ -75,11 +75,23 @@ static bool StaysToTell() {
     return true;
 }
 
+// In place of the frames that won't come any more.
+static void EndAtOnce() {
+    constexpr OSTime kPause = kOSTicksPerSecond / 50;
+    constexpr OSTime kLongest = 10 * kOSTicksPerSecond;
+    s_requested[static_cast<int>(host::Request::Power)] = true;
+    for (OSTime waited = 0; !s_shuttingDown && waited < kLongest; waited += kPause) {
+        CheckResetShutdown();
+        OSSleepTicks(kPause);
+    }
+}
+
 void WatchResetRequests() {
     s_shuttingDown = false;
     s_knowsUntil = 0;
     ForgetRequests();
     host::onRequest([](host::Request request) { s_requested[static_cast<int>(request)] = true; });
+    host::onSuddenEnd(EndAtOnce);
 }
 
 void CheckResetShutdown() {
