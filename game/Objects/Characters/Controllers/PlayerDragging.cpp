@@ -1,5 +1,6 @@
 // CPlayerController: where one camera frames two players, he who leaves the picture is pulled back to its edge. Where
 // no pull can do that, one of the two is brought to the other.
+#include <algorithm>
 #include <optional>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
@@ -8,10 +9,13 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/Players.h"
+#include "game/Objects/Zone/CZone.h"
+#include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/materials/RwRaster.h"
+#include "platform/rw/world/RpCollision.h"
 
 namespace Characters {
 
@@ -67,22 +71,44 @@ static bool IsInPicture(const Camera::CBaseCamera& camera, const CCharacterBehav
     return seen.z > 0 && seen.x >= 0 && seen.x <= picture.x && seen.y >= 0 && seen.y <= picture.y;
 }
 
+// Only what is drawn counts: an arena's invisible walls hide nobody.
+static bool IsBehindScenery(const Camera::CBaseCamera& camera, const CCharacterBehaviour& hero) {
+    constexpr float kHeights[] = {0.9f, 1.4f};  // his middle and his head
+    const CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
+    if (!zone || !zone->GetWorld()) return false;
+    return std::ranges::all_of(kHeights, [&](float height) {
+        RpIntersection view;
+        view.type = rpINTERSECTLINE;
+        view.t.line = {camera.GetNVecPos(), hero.GetNVecPos() + GLOBAL_UP_VECTOR * height};
+        bool isCut = false;
+        const auto cut = [](const RpIntersection*, RpWorldSector*, RpCollisionTriangle*, RwReal,
+                            void* found) -> RpCollisionTriangle* {
+            *static_cast<bool*>(found) = true;
+            return nullptr;
+        };
+        RpCollisionWorldForAllIntersections(zone->GetWorld(), &view, cut, &isCut);
+        return isCut;
+    });
+}
+
 static bool CanMeet(const CCharacterBehaviour& hero) {
     return !hero.IsDying() && !hero.IsDead() && !hero.IsTeleporting() && !hero.IsRespotCoolOffActive() &&
            (hero.IsOnGround() || hero.IsSwimming());
 }
 
 // No pull leads round a wall or over an abyss. So whoever has been out of the picture for a while and his friend are
-// brought together: he who is behind on the way goes to the other, never back.
+// brought together: he who is behind on the way goes to the other, never back. Who has stayed far behind is as good as
+// out of the picture when scenery stands before him: nobody sees whom the one ahead is waiting for.
 bool CPlayerController::MeetAgain(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other,
                                   float seconds) {
-    constexpr float kPatience = 2.5f;
-    m_secondsAway = IsInPicture(camera, *m_pOwner) ? 0 : m_secondsAway + seconds;
+    constexpr float kPatience = 2.5f, kFarBehind = 12;
+    const float lead =
+        camera.GetDistanceAlongWay(*m_pOwner->GetPosition()) - camera.GetDistanceAlongWay(*other.GetPosition());
+    const bool isSeen = IsInPicture(camera, *m_pOwner) && (lead > -kFarBehind || !IsBehindScenery(camera, *m_pOwner));
+    m_secondsAway = isSeen ? 0 : m_secondsAway + seconds;
     if (m_secondsAway < kPatience || !CanMeet(*m_pOwner) || !CanMeet(other)) return false;
 
     CPlayerController& hisFriend = *other.GetPlayerController();
-    const float lead =
-        camera.GetDistanceAlongWay(*m_pOwner->GetPosition()) - camera.GetDistanceAlongWay(*other.GetPosition());
     CPlayerController& follower = lead < 0 || (lead == 0 && mPadNumber > 0) ? *this : hisFriend;
     if (follower.m_pOwner->GetAIController()->IsInteracting()) return false;  // what holds him must let him go first
     m_secondsAway = hisFriend.m_secondsAway = 0;
