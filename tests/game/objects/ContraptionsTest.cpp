@@ -259,6 +259,20 @@ TEST_F(Pond, HeClimbsTheBankRightBesideHimAndMayTurnBack) {
     EXPECT_TRUE(Until([] { return Hero().IsSwimming() && Where().z < -41; })) << Where().z;
 }
 
+// He has swum here before and not left the water's box since, so nothing admits him anew.
+TEST_F(Pond, WhoFallsBackInWhileHeRunsAgainstTheBankClimbsIt) {
+    for (int centimetres = 10; centimetres < 100; centimetres += 15) {
+        Place({-8, kAfloat, -41.5f});
+        Frames(20);
+        Stick(0, kFullStick);
+        Frames(3);
+        Hero().Respot(NVec3(-8, kAfloat + static_cast<float>(centimetres) / 100, -41), true);
+        Frames(60);
+        EXPECT_TRUE(Hero().IsOnGround()) << "from " << centimetres << " cm he is in " << State();
+        Stick(0, 0);
+    }
+}
+
 TEST_F(Pond, WhoLeavesItSidewaysSwimsOnForHalfASecond) {
     Place({-8, kAfloat, -45});
     Frames(20);

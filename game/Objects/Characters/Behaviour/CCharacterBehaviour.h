@@ -230,6 +230,7 @@ public:
     void DoBlockPush() { Set(mDoBlockPushSDO, true); }
     void ClearBlockPush() { Set(mDoBlockPushSDO, false); }
     void DoSwimming(bool swim, bool force);
+    bool IsSwimmingNews() const { return m_swimmingIsNews; }  // to its graph, which is to answer before the next change
     void SetUnderWater(bool under);
     bool IsDiving() const { return m_bIsDiving; }
     bool DiveBlocked() const { return IsSet(mDiveBlockedSDO); }

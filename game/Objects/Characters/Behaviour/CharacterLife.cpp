@@ -101,6 +101,7 @@ void CCharacterBehaviour::ShowDistanceFromCamera() const {
 void CCharacterBehaviour::PostUpdate(float seconds, bool) {
     CAnimBehaviour::PostUpdate(seconds);
     mStateMachine->Update(seconds);
+    m_swimmingIsNews = false;
     if (!m_lasers.empty() && m_lasers[0]->IsActive()) {
         m_lasers[0]->UpdateOwnerBoneRotation(seconds, mLaserIKBoneTag, mLaserBoneVector);
     }

@@ -148,6 +148,7 @@ bool CCharacterBehaviour::IsBelowLastValidHeightOffGround() const {
 
 void CCharacterBehaviour::DoSwimming(bool swim, bool force) {
     if (!m_physicsController) return;
+    if (swim != IsSwimming()) m_swimmingIsNews = true;
     Set(mSwimmingSDO, swim);
     Set(mForceSwimmingSDO, force);
     m_physicsController->SetSwimming(swim);

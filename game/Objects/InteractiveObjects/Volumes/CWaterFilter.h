@@ -77,6 +77,7 @@ private:
     void ShowSurfaces() const;
 
     bool IsWet(const NVec3& point) const { return IsPosBelowSurface(point) || IsPosAtSurface(point); }
+    bool IsOverDryLand(const NVec3& point) const;
     bool DivesIn(const Character& character) const;
     bool HasRoomToClimb(const Character& character) const;
     void PhysicsTick(RWS::CMsg& msg);

@@ -20,6 +20,7 @@ namespace {
 
 constexpr int16_t kBanks = Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
 constexpr int16_t kBanksAndThings = kBanks | Physics::eCollisionFilterDefault;
+constexpr float kDeepest = 100;
 
 // Its object is null when nothing is hit.
 Physics::SRayCastResult Probe(const NVec3& from, const NVec3& to, int16_t groups) {
@@ -29,15 +30,9 @@ Physics::SRayCastResult Probe(const NVec3& from, const NVec3& to, int16_t groups
 }
 
 AILocation FindCellBelow(const NVec3& point, float up = 1) {
-    constexpr float kDeepest = 100;
     AILocation location;
     AI::GetPositionOnNavMesh(&location, SnapToGroundAndPlatforms(point, up, kDeepest), AI::kDefaultTolerance);
     return location;
-}
-
-bool IsOverDryLand(const NVec3& point) {
-    const AINavMesh* mesh = FindCellBelow(point).p_navMesh;
-    return mesh && mesh->flags == 0;
 }
 
 bool HasMeshOfKind(const NVec3& point, uint32_t kind, float tolerance) {
@@ -101,6 +96,12 @@ bool CWaterFilter::OnInteract(Context* context, const Physics::SHitInfo&) {
     return true;
 }
 
+// The cells of a bank are also found from right beside it, where the ground is the bottom.
+bool CWaterFilter::IsOverDryLand(const NVec3& point) const {
+    const AINavMesh* mesh = FindCellBelow(point).p_navMesh;
+    return mesh && mesh->flags == 0 && !IsPosBelowSurface(SnapToGroundAndPlatforms(point, 1, kDeepest));
+}
+
 // He is about to walk off dry land, and would come down in open water.
 bool CWaterFilter::DivesIn(const Character& character) const {
     constexpr float kDiveLength = 3.388f, kWaist = 0.5f, kWaterTolerance = 1, kPlatformTolerance = 4;
@@ -137,13 +138,16 @@ void CWaterFilter::HandleInteraction(Context* context, float) {
     if (kDeveloper && gbShowWaterDetectionDebug) {
         DebugLib::Sphere({place.x, mSurfaceHeight, place.z}, 0.2f, DebugLib::g_colWhite);
     }
-    if (character.IsSwimming() && nearTop && !character.IsDiving() && wantsOut) {
+    // Only a swimmer climbs out: who falls back in and still runs against the bank swims first. Nothing changes before
+    // his graph has heard the last word, or it would never learn of it.
+    const bool heard = !character.IsSwimmingNews();
+    if (character.IsSwimming() && heard && nearTop && !character.IsDiving() && wantsOut) {
         StopSwimming(context, false);
         character.Respot(place - character.GetAt() * kStepBack, true);
     } else if (!IsWet(place)) {
         if (character.IsSwimming()) StopSwimming(context, true);
         return;
-    } else if (!character.IsSwimming() && !wantsOut) {
+    } else if (!character.IsSwimming() && (heard || !wantsOut)) {
         character.DoSwimming(true, true);
     }
     NVec3 ground;

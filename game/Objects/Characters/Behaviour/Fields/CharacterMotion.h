@@ -40,6 +40,7 @@ struct CharacterMotion {
     NVec3 m_prePhysicsPos, m_postPhysicsPos;
     uint32_t mSmartInteractingFlags = 0;
     bool m_wasInAir = false, m_bDoingDoubleJump = false, m_bIsDiving = false;
+    bool m_swimmingIsNews = false;  // its graph hasn't run since it began or ended
     bool mMounted = false;
 
     Physics::CPhysicsCharacterController* m_physicsController = nullptr;  // the holder's; null before PostCreate
