@@ -121,6 +121,14 @@ bool CollisionLineOfSight(const NVec3& from, const NVec3& to) {
     return !CZoneCollision::CastRay(from, to, hit);
 }
 
+bool SceneryLineOfSight(const NVec3& from, const NVec3& to) {
+    const CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
+    bool isFree = true;
+    auto look = [&](const RpCollisionTriangle&, float) { return isFree = false; };
+    if (zone) ForAllTriangles(zone->GetWorld(), from, to, look);
+    return isFree;
+}
+
 void CZone::SetCollision(RpWorld* collision) {
     Physics::CBulletPhysics* physics = Physics::CBulletPhysics::GetInstance();
     if (mZoneCollision) {

@@ -36,3 +36,5 @@ private:
 // The ground between so far above and so far below the point, or the point itself.
 NVec3 SnapToGround(const NVec3& point, float up, float down);
 bool CollisionLineOfSight(const NVec3& from, const NVec3& to);
+// Past all that the active zone's world shows, also where nobody is stopped. Invisible walls hide nothing.
+bool SceneryLineOfSight(const NVec3& from, const NVec3& to);

@@ -9,13 +9,11 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Characters/Players.h"
-#include "game/Objects/Zone/CZone.h"
-#include "game/Objects/Zone/CZoneManager.h"
+#include "game/Objects/Zone/CZoneCollision.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "platform/rw/draw/RwCamera.h"
 #include "platform/rw/materials/RwRaster.h"
-#include "platform/rw/world/RpCollision.h"
 
 namespace Characters {
 
@@ -71,23 +69,10 @@ static bool IsInPicture(const Camera::CBaseCamera& camera, const CCharacterBehav
     return seen.z > 0 && seen.x >= 0 && seen.x <= picture.x && seen.y >= 0 && seen.y <= picture.y;
 }
 
-// Only what is drawn counts: an arena's invisible walls hide nobody.
 static bool IsBehindScenery(const Camera::CBaseCamera& camera, const CCharacterBehaviour& hero) {
     constexpr float kHeights[] = {0.9f, 1.4f};  // his middle and his head
-    const CZone* zone = CZoneManager::GetInstance()->GetActiveZone();
-    if (!zone || !zone->GetWorld()) return false;
-    return std::ranges::all_of(kHeights, [&](float height) {
-        RpIntersection view;
-        view.type = rpINTERSECTLINE;
-        view.t.line = {camera.GetNVecPos(), hero.GetNVecPos() + GLOBAL_UP_VECTOR * height};
-        bool isCut = false;
-        const auto cut = [](const RpIntersection*, RpWorldSector*, RpCollisionTriangle*, RwReal,
-                            void* found) -> RpCollisionTriangle* {
-            *static_cast<bool*>(found) = true;
-            return nullptr;
-        };
-        RpCollisionWorldForAllIntersections(zone->GetWorld(), &view, cut, &isCut);
-        return isCut;
+    return std::ranges::none_of(kHeights, [&](float height) {
+        return SceneryLineOfSight(camera.GetNVecPos(), hero.GetNVecPos() + GLOBAL_UP_VECTOR * height);
     });
 }
 
