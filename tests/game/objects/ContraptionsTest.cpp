@@ -224,13 +224,14 @@ TEST_F(Pond, HeSwimsDivesAndClimbsOut) {
     EXPECT_TRUE(Hero().IsOnGround());
     EXPECT_GT(Where().z, -39);
 
-    // The stump is too high until the water has risen.
+    // The stump is too high until the water has risen: till then he slides along it.
     for (const bool hasRisen : {false, true}) {
-        Place({0, hasRisen ? 2.2f : kAfloat, -57});
+        Place(hasRisen ? NVec3(1, 2.2f, -57) : NVec3(1, kAfloat, -54.6f));
         Walk(45);
         Frames(20);
         EXPECT_EQ(Hero().IsSwimming(), !hasRisen) << Where().y << " " << Where().z;
         if (hasRisen) break;
+        EXPECT_GT(Where().x, 1.5f);
         RWS::SendMsg("tap.turned");
         Frames(120);
         EXPECT_NEAR(Where().y, kAfloat + 3, 0.05f);

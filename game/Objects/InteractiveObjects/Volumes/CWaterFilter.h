@@ -8,6 +8,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "game/Objects/InteractiveObjects/CInteractiveObject.h"
@@ -57,7 +58,7 @@ public:
     static bool CellsInRange2d(const CellEdges& a, const CellEdges& b, float range);
 
     void HandleInteraction(Context* context, float seconds);
-    bool WantsOut(Context* context) const;  // also stops him before any bank
+    bool WantsOut(Context* context) const;
     void StopSwimming(Context* context, bool force);
     void SpringToSurface(Context* context) const { SpringToHeight(context, mSurfaceHeight); }
     void SpringToHeight(Context* context, float height) const;
@@ -79,6 +80,7 @@ private:
     bool IsWet(const NVec3& point) const { return IsPosBelowSurface(point) || IsPosAtSurface(point); }
     bool IsOverDryLand(const NVec3& point) const;
     bool DivesIn(const Character& character) const;
+    std::optional<NVec3> FindBank(const Character& character) const;  // the side of one before him that he could climb
     bool HasRoomToClimb(const Character& character) const;
     void PhysicsTick(RWS::CMsg& msg);
     void UpdateStopSwimming(float seconds);

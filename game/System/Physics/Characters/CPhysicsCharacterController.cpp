@@ -88,7 +88,8 @@ void CPhysicsCharacterController::SetMoveVelocity(const RwV3d& move) {
     btVector3 velocity = GetBulletVector(move);
     if (!CheckNaNs(velocity)) return;
     m_walks = velocity.length2() > 1e-5f;
-    if (m_walks && !IsOnGround() &&
+    // In the air nobody pushes on against a wall that he touches. A swimmer does, and slides along it.
+    if (m_walks && !m_swims && !IsOnGround() &&
         HasOpposingContact(GetRWVector((m_character->getRotation() * velocity).normalized()))) {
         if (velocity.y() == 0) return;
         velocity = {0, velocity.y(), 0};  // who opens his parasol at a wall still comes down along it
@@ -198,7 +199,10 @@ bool CPhysicsCharacterController::IsUnderFullPhysicsControl() const {
 }
 
 void CPhysicsCharacterController::StickToHeight(bool stick, float height) { m_character->stickToHeight(stick, height); }
-void CPhysicsCharacterController::SetSwimming(bool swimming) { m_character->SetSwimming(swimming); }
+void CPhysicsCharacterController::SetSwimming(bool swimming) {
+    m_swims = swimming;
+    m_character->SetSwimming(swimming);
+}
 void CPhysicsCharacterController::SetSwinging(bool swinging) { m_character->SetSwinging(swinging); }
 void CPhysicsCharacterController::SetAllowUpwardMovement(bool allow) { m_character->AllowUpwardMovement(allow); }
 bool CPhysicsCharacterController::GetUpwardMovementAllowed() const { return m_character->GetUpwardMovementAllowed(); }

@@ -94,7 +94,7 @@ private:
     CBulletCharacterController* m_character;
     float m_NoFrictionDuration = 0;
     bool m_pushable = true;
-    bool m_walks = false;
+    bool m_walks = false, m_swims = false;
 };
 
 }  // namespace Physics
