@@ -1,5 +1,6 @@
 #include "game/Objects/InteractiveObjects/CPickUp.h"
 
+#include <cmath>
 #include <cstdio>
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
@@ -15,6 +16,7 @@
 #include "game/System/Physics/CPhysicsObject.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "game/misc/Rand.h"
+#include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 
 namespace Interaction {
 
@@ -103,15 +105,30 @@ void CPickUp::Throw(const RwV3d& velocity, Characters::CCharacterBehaviour* owne
     SetSensorOnly(false);
     SetVelocity(&velocity);
     SAnimationStop();
+    AI::GetPositionOnNavMesh(&m_thrownFrom, GetNVecPos(), AI::kDefaultTolerance);
 }
 
-// The ground has no friction: a thrown one would slide out of reach.
+// On something that lies lower than the ground where it was thrown, and isn't ground itself. Cells reach far up and
+// down: there may be a cellar below the lake.
+bool CPickUp::IsOverboard() const {
+    constexpr float kStep = 1;
+    const NVec3 place = GetNVecPos();
+    if (!m_thrownFrom.p_navCell || m_thrownFrom.GetCenter().y - place.y < kStep) return false;
+    AILocation here;
+    AI::GetPositionOnNavMesh(&here, place, AI::kDefaultTolerance);
+    return !here.p_navCell || std::fabs(here.GetCenter().y - place.y) > kStep;
+}
+
+// The ground has no friction: a thrown one would slide out of reach. From the lake it comes back ashore, or heroes
+// would drown for it.
 void CPickUp::OnHit(const Physics::SHitInfo& hit) {
     constexpr float kLevel = 0.7f;
     CInteractiveObject::OnHit(hit);
     if (!mTickLifeSpan || hit.m_norm.y < kLevel || !hit.m_otherCollObject->HasContactResponse()) return;
     const RwV3d landed{0, hit.m_mineCollObject->GetVelocity().y, 0};
-    if (landed.y < 1) SetVelocity(&landed);  // not one that is on its way up
+    if (landed.y >= 1) return;  // it is on its way up
+    SetVelocity(&landed);
+    if (IsOverboard()) SetPosition(m_thrownFrom.GetCenter());
 }
 
 bool CPickUp::WantsCollision(CPhysicsObjectsHolder* other) {

@@ -9,6 +9,7 @@
 #include "game/Objects/InteractiveObjects/CInteractiveObject.h"
 #include "game/PersistantData/SavedState.h"
 #include "game/QuorveFrameWork/Messages/WeakPtr.h"
+#include "libs/VuxAI/NavMesh/AILocation.h"
 
 namespace Interaction {
 
@@ -37,6 +38,7 @@ private:
     static const RWS::AttributeTable<CPickUp> kAttributes;
     void DisablePersistency() { mEnablePersistency = false; }
     void RestoreCollected();
+    bool IsOverboard() const;
     void Tick(const RWS::MainLoop::sUpdateData& frame);
     void Collect(Characters::CCharacterBehaviour& collector);
     void PlaySounds(int pad) const;
@@ -57,6 +59,7 @@ private:
     bool mTickLifeSpan = false;        // thrown
     float mDroppedLifeSpan = 0, mDroppedCantPickTime = 0, mLifeSpanTimter = 0;  // seconds since then
     RWS::WeakPtr<Characters::CCharacterBehaviour> m_throwingOwner;
+    AILocation m_thrownFrom;
 };
 
 }  // namespace Interaction

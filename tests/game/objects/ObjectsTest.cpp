@@ -125,10 +125,13 @@ TEST_F(Objects, AThrownPickUpPassesItsThrowerLiesStillAndDoesNotLast) {
         item->Throw(velocity, &Hero());
         return item;
     };
+    Place({29, 0, 0});
+    const auto overboard = drop({3, 4, 0});
     Place({0, 0, 0});
     const auto taken = drop({0, 4, 3}), left = drop({3, 4, 0});
     Frames(60);
     EXPECT_LT((taken->GetNVecPos() - NVec3(0, 0, 2.7f)).Length(), 0.7f);
+    EXPECT_GT(overboard->GetNVecPos().y, -0.1f) << "heroes would drown for it";
     EXPECT_LT(Hero().GetNVecPos().Length(), 0.01f);
     EXPECT_EQ(Heard("OnPickupItem"), 0);
     Walk(40);
