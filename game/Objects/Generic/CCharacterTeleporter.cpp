@@ -20,5 +20,5 @@ void CCharacterTeleporter::Teleport(RWS::CMsg& msg) {
     Characters::CCharacterBehaviour* character = Characters::GetCharacterInMsg(msg);
     if (!character) return;
     if (Characters::CAIController* mind = character->GetAIController()) mind->ForceRespotLocation(GetNVecPos());
-    character->Respot(GetMatrix(), true);
+    character->DoTeleport(*GetMatrix(), false);
 }

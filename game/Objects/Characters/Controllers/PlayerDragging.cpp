@@ -81,6 +81,20 @@ static bool CanMeet(const CCharacterBehaviour& hero) {
            (hero.IsOnGround() || hero.IsSwimming());
 }
 
+// A step from his friend, where there is ground and no wall between: who stands in him can't be told from him.
+static std::optional<NVec3> FindPlaceBeside(const CCharacterBehaviour& other) {
+    constexpr float kAside = 1, kWaist = 0.8f;
+    const NVec3 place = other.GetNVecPos(), waist = place + GLOBAL_UP_VECTOR * kWaist, right = other.GetMatrix()->right;
+    for (const NVec3& way : {right, -right, -other.GetForward(), other.GetForward()}) {
+        const NVec3 spot = place + way * kAside;
+        if (HasGroundAt(spot) && HasGroundAt(place + way * (1.5f * kAside)) &&
+            CollisionLineOfSight(waist, waist + way * (1.5f * kAside))) {
+            return spot;
+        }
+    }
+    return {};
+}
+
 // No pull leads round a wall or over an abyss. So whoever has been out of the picture for a while and his friend are
 // brought together: he who is behind on the way goes to the other, never back. Who has stayed far behind is as good as
 // out of the picture when scenery stands before him: nobody sees whom the one ahead is waiting for.
@@ -98,6 +112,10 @@ bool CPlayerController::MeetAgain(const Camera::CConstraintCamera& camera, const
     if (follower.m_pOwner->GetAIController()->IsInteracting()) return false;  // what holds him must let him go first
     m_secondsAway = hisFriend.m_secondsAway = 0;
     follower.SwitchOrRespot();
+    const CCharacterBehaviour& friendOfHis = *(&follower == this ? &other : m_pOwner);
+    if (const std::optional<NVec3> spot = friendOfHis.IsOnGround() ? FindPlaceBeside(friendOfHis) : std::nullopt) {
+        follower.m_pOwner->Teleport(*spot, friendOfHis.GetForward());
+    }
     return true;
 }
 
