@@ -229,7 +229,7 @@ void CLoadSaveManager::StoreLoadData() {
     if (m_loadedSlot == kNoSlot) return;
     const int slot = std::exchange(m_loadedSlot, kNoSlot);
     const bool sound = m_image.Load(std::exchange(m_loaded, {}));
-    m_profileSlot = sound ? slot : kNoSlot;
+    m_profileSlot = sound && slot < static_cast<int>(kNumSlots) ? slot : kNoSlot;  // developers' files are no profiles
     MarkSlot(slot, !sound);
     if (!sound) return End(sErrGeneric);
 
@@ -291,7 +291,7 @@ Status CLoadSaveManager::SaveGameAsync(bool autoOnly, unsigned slot, Callback ca
     const bool own = slot >= kNumSlots || static_cast<int>(slot) == m_profileSlot;
     if (!m_canSave || !own) return Tell(sErrSaveDisabled);
     if (!GenerateSaveData(false, autoOnly)) {
-        NoteSave(slot, false, m_image.GetBytes());
+        m_notice = kFailed;  // the image is still that of an older save
         return Tell(sErrInvalidData);
     }
     Begin(std::move(callback));

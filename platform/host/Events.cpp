@@ -10,8 +10,11 @@ void pollDevices() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         const bool key = event.type == SDL_KEYDOWN && !event.key.repeat;
-        if (event.type == SDL_QUIT) {
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_CLOSE) {
             request(Request::Close);
+            SDL_FlushEvent(SDL_QUIT);  // SDL adds one; alone it tells that a Wayland desktop has gone
+        } else if (event.type == SDL_QUIT) {
+            request(Request::Power);
         } else if (key && event.key.keysym.scancode == SDL_SCANCODE_RETURN && event.key.keysym.mod & KMOD_ALT) {
             toggleFullscreen();
         } else if (!scriptRuns() && !handleTypingEvent(event)) {

@@ -15,6 +15,8 @@
 #include "platform/console/vi.h"
 #include "platform/host/host.h"
 
+using LoadSave::CLoadSaveManager;
+
 static bool s_requested[host::kRequests];
 static bool s_shuttingDown = false;
 static int s_lastSaves = 0;       // how many of them have begun
@@ -22,9 +24,7 @@ static int64_t s_knowsUntil = 0;  // what the end would cost
 
 static bool IsRequested(host::Request request) { return s_requested[static_cast<int>(request)]; }
 
-static bool IsSaving() {
-    return LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsBusy();
-}
+static bool IsSaving() { return CLoadSaveManager::Exists() && CLoadSaveManager::GetInstance()->IsBusy(); }
 
 // Also between two of its zones. Elsewhere nothing is left to save but what couldn't be written before: the menus may
 // have cleared the statistics already that the profile's file still holds.
@@ -37,8 +37,8 @@ static bool IsInLevel() {
 // Keeps what leaving the level keeps, then whatever couldn't be written before. A frozen game has no ticks that would
 // do it. Each once only: a trigger may ask for a save in every tick.
 static void BeginLastSaves() {
-    if (!LoadSave::CLoadSaveManager::Exists()) return;
-    LoadSave::CLoadSaveManager& saves = *LoadSave::CLoadSaveManager::GetInstance();
+    if (!CLoadSaveManager::Exists()) return;
+    CLoadSaveManager& saves = *CLoadSaveManager::GetInstance();
     saves.StoreLoadData();
     if (s_lastSaves == 0 && !saves.IsBusy()) {
         if (IsInLevel()) LevelEnd::SaveUnfinished();
@@ -63,15 +63,11 @@ static void ForgetRequests() {
 static bool StaysToTell() {
     constexpr int64_t kSoon = 30'000'000'000;  // nanoseconds, in which he also reads it
     const UIScreenManager* screens = UIScreenManager::GetInstance();
-    const bool hasNews =
-        LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->HasUnsaved();
+    const bool hasNews = CLoadSaveManager::Exists() && CLoadSaveManager::GetInstance()->HasUnsaved();
     if (!hasNews || !screens || host::isForsaken() || IsRequested(host::Request::Power)) return false;
-    if (!screens->IsOnWayTo(EScreen_SaveNotice)) {
-        if (!screens->CanTell() || host::now() < s_knowsUntil) return false;
-        s_knowsUntil = host::now() + kSoon;
-    }
-    EndHomeMenu();
-    ForgetRequests();
+    if (screens->IsOnWayTo(EScreen_SaveNotice)) return true;
+    if (!screens->CanTell() || host::now() < s_knowsUntil) return false;
+    s_knowsUntil = host::now() + kSoon;
     return true;
 }
 
@@ -97,7 +93,11 @@ void WatchResetRequests() {
 void CheckResetShutdown() {
     if (s_shuttingDown || !std::ranges::count(s_requested, true)) return;
     BeginLastSaves();
-    if (IsSaving() || StaysToTell()) return;
+    if (IsSaving()) return;
+    if (StaysToTell()) {
+        EndHomeMenu();
+        return ForgetRequests();
+    }
     ResetAndShutdownProcessing();
     s_shuttingDown = true;
 }

@@ -39,6 +39,12 @@ public:
         CloseWindow();
     }
     void CloseWindow() {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = SDL_WINDOWEVENT_CLOSE;
+        SDL_PushEvent(&event);
+        LoseDesktop();  // SDL adds the same
+    }
+    void LoseDesktop() {
         SDL_Event event{.type = SDL_QUIT};
         SDL_PushEvent(&event);
     }
@@ -175,6 +181,11 @@ TEST_F(WaysOut, KeepWhatTheLevelsOwnSaveCouldnt) {
         Restart();
         ASSERT_TRUE(ToProfiles() && Walk(kOtherLevel.way));
     }
+    const FullDisk full;
+    ASSERT_TRUE(Walk(kToMap));
+    LoseDesktop();
+    Frames(kSecond);
+    EXPECT_TRUE(IsShuttingDown()) << "nobody is left to be told";
 }
 
 TEST_F(WaysOut, ALevelGoesOnAsItWasLeftAlsoInTheSameRun) {

@@ -523,6 +523,7 @@ TEST_F(SaveManager, DevelopersLoadTheFilesThatTheyKeep) {
     Idle();
     EXPECT_EQ(Get(), 5);
     EXPECT_EQ(Save(), sErrSaveDisabled);  // it is no profile
+    EXPECT_FALSE(m_saves->IsKeeping());
     edit("Loaded File");
     edit("Invoke Debug Load");
     Idle();
@@ -537,6 +538,8 @@ TEST_F(SaveManager, TooMuchDataIsNotSaved) {
     Settings::SetSaveDataValueCustom("Large", "B", large.data(), 6000, ESDG_Auto);
     EXPECT_EQ(Save(), sErrInvalidData);
     EXPECT_EQ(FileOf("Save000"), good);
+    EXPECT_STREQ(m_saves->TakeNotice(), "SaveNotice_Failed");
+    EXPECT_FALSE(m_saves->HasUnsaved()) << "the last one that fitted is older";
 }
 
 TEST_F(SaveManager, TheStatusFileKeepsTheOptions) {
