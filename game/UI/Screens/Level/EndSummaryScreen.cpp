@@ -4,14 +4,13 @@
 #include <cstdio>
 #include <utility>
 
-#include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/ProgressTracking/CGameStatTracker.h"
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Screens/Level/LevelEnd.h"
-#include "game/UI/Screens/Map/CDiveziVaroze.h"
+#include "game/UI/Screens/Map/PuzzleCount.h"
 #include "game/UI/UICore/Utils.h"
 #include "game/UI/UIScreenManager.h"
 
@@ -25,39 +24,6 @@ static int GetScoreOfAllLevels() {
     for (int trial = 0; trial < eTT_Num; ++trial) add(GetLevelName(static_cast<eDiveziVarozeLevels>(trial)));
     return total;
 }
-
-namespace {
-
-// Puzzles that can be solved, of those whose level is on the disc.
-struct PuzzleCount {
-    void Add(const char* level, bool isOpen) {
-        if (!CDiveziVaroze::HasLevel(level)) return;
-        ++all;
-        open += isOpen;
-    }
-    std::string ToText() const { return std::to_string(open) + "/" + std::to_string(all); }
-    int open = 0, all = 0;
-};
-
-PuzzleCount CountTilePuzzles(const UIScreenManager& screens) {
-    PuzzleCount count;
-    for (int puzzle = 0; puzzle < TilePuzzleNames::eThumbID_MAX; ++puzzle) {
-        bool golden;
-        count.Add(GetLevelName(static_cast<TilePuzzleNames::eThumbID>(puzzle), golden),
-                  screens.TilePuzzleUnlocked(puzzle));
-    }
-    return count;
-}
-
-PuzzleCount CountJigsaws(const UIScreenManager& screens) {
-    PuzzleCount count;
-    for (int puzzle = 0; puzzle < JisawPuzzleNames::eThumbID_MAX; ++puzzle) {
-        count.Add(GetLevelName(static_cast<JisawPuzzleNames::eThumbID>(puzzle)), screens.JigsawPuzzleUnlocked(puzzle));
-    }
-    return count;
-}
-
-}  // namespace
 
 EndSummaryScreen::EndSummaryScreen() : SummaryBase("EndSummaryScreen", "UI_FinalSummary0.xaml", "Trigger End Summary") {
     ReplaceLinkedMsg(m_show, "ShowEndSummaryScreen", "");

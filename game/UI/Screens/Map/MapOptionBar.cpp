@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/UI/PlayThen.h"
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/XAML/XAMLSerialisation.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
+#include "game/UI/Screens/Map/PuzzleCount.h"
 #include "game/UI/UIScreenManager.h"
 
 static constexpr float kOptionSize = 48, kOptionGrowth = 48;  // units of the virtual screen
@@ -25,8 +25,8 @@ void CDiveziVaroze::InitOptionButtons() {
 
 void CDiveziVaroze::UpdateNavUpInfoText() {
     const UIScreenManager& screens = *UIScreenManager::GetInstance();
-    SetCountText("JigsawCount1", screens.GetNumJigsawsUnlocked(), JisawPuzzleNames::eThumbID_MAX);
-    SetCountText("SliderCount", screens.GetNumTilePuzzlesUnlocked(), TilePuzzleNames::eThumbID_MAX);
+    SetCountText("JigsawCount1", screens.GetNumJigsawsUnlocked(), CountJigsaws(screens).all);
+    SetCountText("SliderCount", screens.GetNumTilePuzzlesUnlocked(), CountTilePuzzles(screens).all);
     SetText("FMVCount", u"XX");
 }
 
