@@ -9,7 +9,6 @@
 
 #include "game/Controllers/MesquoCodeManager.h"
 #include "game/Objects/Cameras/CBaseCamera.h"
-#include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/Objects/Zone/ZoneMsg.h"
@@ -55,9 +54,7 @@ CDiveziVaroze::CDiveziVaroze()
     if constexpr (kDeveloper) AddDebugEntries();
 }
 
-CDiveziVaroze::~CDiveziVaroze() {
-    UI::DumpAssets(mpPlovaAssets);
-}
+CDiveziVaroze::~CDiveziVaroze() { UI::DumpAssets(mpPlovaAssets); }
 
 bool CDiveziVaroze::IsWide() { return gWideScreen; }
 
