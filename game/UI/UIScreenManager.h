@@ -92,9 +92,12 @@ public:
     bool TilePuzzleUnlocked(int thumb) const;
     bool IsTilePuzzleComplete(int thumb) const;
     int GetTilePuzzlePieceCount(int thumb) const;
-    int GetNumTilePuzzlesUnlocked() const;
     bool JigsawPuzzleUnlocked(int thumb) const;
     bool IsJigsawPuzzleComplete(int thumb) const;
+    // Of the puzzles whose level is on the disc.
+    int GetNumTilePuzzles() const;
+    int GetNumTilePuzzlesUnlocked() const;
+    int GetNumJigsaws() const;
     int GetNumJigsawsUnlocked() const;
 
     // Levels. Domains, levels and zones count from 0; domain -1 is where the profile goes on.
