@@ -128,8 +128,7 @@ public:
     void SetActiveProfileNumber(unsigned slot) { mActiveProfileNumber = slot; }
     eArcadeModes GetCurrentArcadeMode() const { return mCurrentArcadeMode; }
     void SetCurrentArcadeMode(eArcadeModes mode) { mCurrentArcadeMode = mode; }
-    bool GetLevelWasCompleted() const { return mLevelWasCompleted; }
-    void SetLevelWasCompleted(bool completed) { mLevelWasCompleted = completed; }
+    void SetLevelWasCompleted(bool completed) { mLevelWasCompleted = completed; }  // only kept
     bool GetEnteredPuzzleFromMain() const { return mbEnteredPuzzleFromMain; }
     void SetEnteredPuzzleFromMain(bool fromMap) { mbEnteredPuzzleFromMain = fromMap; }
 

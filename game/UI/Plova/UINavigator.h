@@ -27,7 +27,7 @@ public:
     bool SetButton(Button* button, uint32_t remote);  // null takes the focus away
     Button* GetButton(uint32_t remote) const;         // that has the remote's focus now
 
-    void SetQuestion(const UIElement* question);  // null: there is none
+    void SetQuestion(const UIElement* question);  // an element of this window's file; null: there is none
     bool IsOpenTo(const Button& button) const;
 
     void SetNavigationEnabled(bool enabled) { mNavigationEnabled = enabled; }

@@ -34,7 +34,7 @@ public:
     virtual bool DelChild(UIObject&) { return false; }
 
     void SetParent(UIObject* parent) { Parent = parent; }
-    bool LiesWithin(const UIObject& ancestor) const {  // or is it
+    bool LiesWithin(const UIObject& ancestor) const {  // true also for itself
         return this == &ancestor || (Parent && Parent->LiesWithin(ancestor));
     }
     virtual UIElement* GetUIElement() { return nullptr; }
