@@ -42,7 +42,6 @@ public:
         SDL_Event event{.type = SDL_WINDOWEVENT};
         event.window.event = SDL_WINDOWEVENT_CLOSE;
         SDL_PushEvent(&event);
-        LoseDesktop();  // SDL adds the same
     }
     void LoseDesktop() {
         SDL_Event event{.type = SDL_QUIT};
