@@ -69,6 +69,7 @@ void start(int argc, char** argv, const std::vector<ExtraOption>& extra) {
         std::exit(0);
     }
     if (!line.error.empty()) refuse(line.error);
+    if (!line.options.message.empty()) showMessage(line.options.message);
     keepArguments(argv);
     catchSignals();
     start(line.options);
