@@ -26,6 +26,16 @@ static RwV2d GetPictureSize() {
     return {static_cast<float>(picture.width), static_cast<float>(picture.height)};
 }
 
+// At most a step up or down.
+static bool HasGroundAt(const NVec3& place) {
+    constexpr float kStep = 1;
+    constexpr int16_t kGround =
+        Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
+    const NVec3 up = GLOBAL_UP_VECTOR * kStep;
+    Physics::SRayCastResult ground;
+    return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
+}
+
 // A pull may throw nobody off an edge, nor across a corner of water.
 static bool HasGroundAlong(const NVec3& from, const NVec3& way) {
     constexpr float kPace = 0.4f;  // one more than the way has: who stops at an edge slips off it
