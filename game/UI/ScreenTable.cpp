@@ -87,10 +87,26 @@ int UIScreenManager::GetTilePuzzlePieceCount(int thumb) const {
     return screen ? screen->GetTilePuzzle()->GetPieceCount(TilePuzzleNames::eThumbID(thumb)) : 0;
 }
 
-int UIScreenManager::GetNumTilePuzzlesUnlocked() const {
+static bool IsOnDisc(TilePuzzleNames::eThumbID puzzle) {
+    bool golden;
+    return CDiveziVaroze::HasLevel(GetLevelName(puzzle, golden));
+}
+
+static bool IsOnDisc(JisawPuzzleNames::eThumbID puzzle) { return CDiveziVaroze::HasLevel(GetLevelName(puzzle)); }
+
+template <class ThumbID, class Condition>
+static int CountOnDisc(ThumbID end, Condition counts) {
     int count = 0;
-    for (int thumb = 0; thumb < TilePuzzleNames::eThumbID_MAX; ++thumb) count += TilePuzzleUnlocked(thumb);
+    for (int thumb = 0; thumb < end; ++thumb) count += IsOnDisc(static_cast<ThumbID>(thumb)) && counts(thumb);
     return count;
+}
+
+int UIScreenManager::GetNumTilePuzzles() const {
+    return CountOnDisc(TilePuzzleNames::eThumbID_MAX, [](int) { return true; });
+}
+
+int UIScreenManager::GetNumTilePuzzlesUnlocked() const {
+    return CountOnDisc(TilePuzzleNames::eThumbID_MAX, [this](int thumb) { return TilePuzzleUnlocked(thumb); });
 }
 
 bool UIScreenManager::JigsawPuzzleUnlocked(int thumb) const {
@@ -104,8 +120,10 @@ bool UIScreenManager::IsJigsawPuzzleComplete(int thumb) const {
     return screen && screen->GetJigsawPuzzle()->IsPuzzleComplete(JisawPuzzleNames::eThumbID(thumb));
 }
 
+int UIScreenManager::GetNumJigsaws() const {
+    return CountOnDisc(JisawPuzzleNames::eThumbID_MAX, [](int) { return true; });
+}
+
 int UIScreenManager::GetNumJigsawsUnlocked() const {
-    int count = 0;
-    for (int thumb = 0; thumb < JisawPuzzleNames::eThumbID_MAX; ++thumb) count += JigsawPuzzleUnlocked(thumb);
-    return count;
+    return CountOnDisc(JisawPuzzleNames::eThumbID_MAX, [this](int thumb) { return JigsawPuzzleUnlocked(thumb); });
 }

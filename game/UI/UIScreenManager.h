@@ -92,9 +92,12 @@ public:
     bool TilePuzzleUnlocked(int thumb) const;
     bool IsTilePuzzleComplete(int thumb) const;
     int GetTilePuzzlePieceCount(int thumb) const;
-    int GetNumTilePuzzlesUnlocked() const;
     bool JigsawPuzzleUnlocked(int thumb) const;
     bool IsJigsawPuzzleComplete(int thumb) const;
+    // Of the puzzles whose level is on the disc.
+    int GetNumTilePuzzles() const;
+    int GetNumTilePuzzlesUnlocked() const;
+    int GetNumJigsaws() const;
     int GetNumJigsawsUnlocked() const;
 
     // Levels. Domains, levels and zones count from 0; domain -1 is where the profile goes on.
@@ -125,8 +128,7 @@ public:
     void SetActiveProfileNumber(unsigned slot) { mActiveProfileNumber = slot; }
     eArcadeModes GetCurrentArcadeMode() const { return mCurrentArcadeMode; }
     void SetCurrentArcadeMode(eArcadeModes mode) { mCurrentArcadeMode = mode; }
-    bool GetLevelWasCompleted() const { return mLevelWasCompleted; }
-    void SetLevelWasCompleted(bool completed) { mLevelWasCompleted = completed; }
+    void SetLevelWasCompleted(bool completed) { mLevelWasCompleted = completed; }  // only kept
     bool GetEnteredPuzzleFromMain() const { return mbEnteredPuzzleFromMain; }
     void SetEnteredPuzzleFromMain(bool fromMap) { mbEnteredPuzzleFromMain = fromMap; }
 

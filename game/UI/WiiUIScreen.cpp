@@ -113,8 +113,14 @@ void WiiUIScreen::SetAllowButtonFocus(const char* element, bool allow) {
     button->AllowFocus(allow);
 }
 
-void WiiUIScreen::SetAllowButtonFocus(std::span<const char* const> elements, bool allow) {
-    for (const char* element : elements) SetAllowButtonFocus(element, allow);
+void WiiUIScreen::SetQuestion(const char* element) {
+    Plova::UIManager::GetInstance()->SetQuestion(mWindowName, element);
+}
+
+void WiiUIScreen::AllowNavigation(bool allow) {
+    const int pad = UIScreenManager::GetInstance()->GetActivatingPad();
+    if (!allow) GiveFocus(nullptr);
+    Plova::UIManager::GetInstance()->SetNavigationPadMask(mWindowName, allow ? 1u << pad : 0);
 }
 
 void WiiUIScreen::GiveFocus(const char* element) {

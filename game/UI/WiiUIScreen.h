@@ -13,7 +13,6 @@
 // it answer false. Names are literals: the screen keeps their addresses.
 #pragma once
 
-#include <span>
 #include <string>
 #include <vector>
 
@@ -79,7 +78,9 @@ public:
     bool StartAnimation(const char* storyboard, const Plova::AnimPlayback& playback);
     bool StopAnimation(const char* storyboard);
     void SetAllowButtonFocus(const char* element, bool allow);
-    void SetAllowButtonFocus(std::span<const char* const> elements, bool allow);
+    // While a question is open, no other button of the window can be used; null: it is answered.
+    void SetQuestion(const char* element);
+    void AllowNavigation(bool allow);     // in the window as a whole; without it nothing has the focus
     void GiveFocus(const char* element);  // that of the pad which opened the screen; null takes it away
     void SetText(const char* element, const char16_t* text);
     static void EnablePad2(bool enable);

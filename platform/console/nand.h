@@ -33,8 +33,8 @@ struct NANDFileInfo {
 struct NANDCommandBlock {};
 using NANDCallback = void (*)(int32_t result, NANDCommandBlock* block);
 
-// Makes this program the one that writes here, until its end or the next call. False: another one is. On disks that know
-// no locks, as some in a network, it is always true.
+// Makes this program the one that writes here, until its end or the next call. False: another one is. On disks that
+// know no locks, as some in a network, it is always true.
 bool NANDLock();
 
 // Whether there is room: answer bit 0x1 stands for no space (blocks of 16 KB), 0x2 for no inodes, 0 for enough of both.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 #include "game/Objects/Cameras/CCameraDirector.h"
 #include "game/Objects/Cameras/Fma/CFmaCamera.h"
@@ -66,6 +67,11 @@ const RwMatrix* MatrixOf(RpAtomic* atomic, const RpGeometry* geometry) {
     return isLocal ? RwFrameGetLTM(hierarchy->parentFrame) : nullptr;
 }
 
+// Near and far he has another geometry, and mustn't get the pose of the one before.
+const RpMesh* PoseOf(RpAtomic* atomic, RpGeometry* geometry) {
+    return RxAtomicGetPose(atomic, geometry, static_cast<RwUInt32>(reinterpret_cast<uintptr_t>(geometry) >> 4));
+}
+
 // Points all over what he turns to the view, evenly as it sees them.
 std::vector<RwV3d> PointsOn(const Characters::CCharacterBehaviour& hero, const RwV3d& view) {
     constexpr RwReal kPatch = 0.03f;  // square metres
@@ -74,7 +80,7 @@ std::vector<RwV3d> PointsOn(const Characters::CCharacterBehaviour& hero, const R
     for (RpAtomic* atomic : hero.GetClump()->atomics) {
         RpGeometry* geometry = RpLODAtomicGetCurrentGeometry(atomic);
         if (!geometry || !(RpAtomicGetFlags(atomic) & rpATOMICRENDER)) continue;
-        const RpMesh* pose = RxAtomicGetPose(atomic, geometry, 0);
+        const RpMesh* pose = PoseOf(atomic, geometry);
         std::vector<RwV3d> vertices = pose ? pose->vertices : geometry->mesh.vertices;
         if (const RwMatrix* matrix = MatrixOf(atomic, geometry)) {
             RwV3dTransformPoints(vertices.data(), vertices.data(), static_cast<RwInt32>(vertices.size()), matrix);
@@ -141,7 +147,7 @@ bool Sight::Stops(const RwLine& line, RpAtomic* atomic) {
         RwV3dTransformPoints(&local.start, &line.start, 1, &inverse);
         RwV3dTransformPoints(&local.end, &line.end, 1, &inverse);
     }
-    const RpMesh* pose = RxAtomicGetPose(atomic, geometry, 0);
+    const RpMesh* pose = PoseOf(atomic, geometry);
     const Shape shape{geometry->mesh, pose ? pose->vertices : geometry->mesh.vertices, geometry->materials};
     return std::any_of(geometry->mesh.triangles.begin(), geometry->mesh.triangles.end(),
                        [&](const RpTriangle& triangle) { return Stops(local, shape, triangle); });

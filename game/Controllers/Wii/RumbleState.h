@@ -1,4 +1,5 @@
 // The strength of a motor that can run slower and faster: it ramps to a target, and ends after a time.
+// No remote has one: theirs are only switched (cWiiPad_Rumble.h).
 #pragma once
 
 namespace InputDevices {

@@ -76,7 +76,6 @@ public:
     virtual void ZoneExit(CZone*) {}
 
     virtual void UpdateTrackingDetails();
-    const StTrackingDetails& GetTrackingDetails() const { return m_TrackingDetails; }
 
     int GetRenderPass() const;  // a mask
     // Room for 32 characters: the resource's name without its ending, and a number that no other call gives.
@@ -86,7 +85,7 @@ protected:
     void SetRenderPass(uint32_t choice);
     void SetShadowFlags();
 
-    StTrackingDetails m_TrackingDetails{this};
+    StTrackingDetails m_TrackingDetails{this};  // only kept
     float mDistanceFromCameraSqr = 0;
     RwMatrix mOriginalMatrix;  // as it was placed, without the scale of SetScale
 

@@ -35,7 +35,6 @@ public:
     virtual void ZoneExit(CZone*) {}
 
     virtual void UpdateTrackingDetails();
-    const StTrackingDetails& GetTrackingDetails() const { return m_TrackingDetails; }
 
 private:
     friend Entity;
@@ -49,7 +48,7 @@ private:
 
     CClumpModel m_model;
     SClumpSettings m_settings;
-    StTrackingDetails m_TrackingDetails{this};
+    StTrackingDetails m_TrackingDetails{this};  // only kept
     bool mIsClumpVisible = true;
     RWS::CEventId m_SetVisibleMsg, m_SetInvisibleMsg;
 };

@@ -18,7 +18,6 @@ public:
     void OnDeactivate(int padId) override;
     void Update(float seconds) override;
 
-    JisawPuzzleNames::eThumbID GetPuzzleId() const { return mPuzzleId; }
     void SetPuzzleId(JisawPuzzleNames::eThumbID puzzle) { mPuzzleId = puzzle; }  // before it is asked for
     JigsawPuzzle* GetJigsawPuzzle() { return &mJigsawPuzzle; }
 

@@ -11,9 +11,6 @@ const RWS::AttributeTable<CFMAController> CFMAController::kAttributes = {
     {1, &CFMAController::mStateName},
 };
 
-CFMAController::CFMAController() {
-}
-
 void CFMAController::Trigger() {
     const Characters::CCharacterBehaviour* player = RWS::MainLoop::GetUpdateData()->Player;
     if (!player || !player->IsDying()) RWS::SendMsg(m_setStateMsg, const_cast<char*>(mStateName));

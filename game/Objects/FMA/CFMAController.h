@@ -4,10 +4,6 @@
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"
 
 class CFMAController : public RWS::Entity<CFMAController, CBaseBehaviour> {
-public:
-    CFMAController();
-
-private:
     friend Entity;
     static const RWS::ClassId kClassId;
     static const RWS::AttributeTable<CFMAController> kAttributes;

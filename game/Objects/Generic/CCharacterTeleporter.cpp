@@ -20,5 +20,9 @@ void CCharacterTeleporter::Teleport(RWS::CMsg& msg) {
     Characters::CCharacterBehaviour* character = Characters::GetCharacterInMsg(msg);
     if (!character) return;
     if (Characters::CAIController* mind = character->GetAIController()) mind->ForceRespotLocation(GetNVecPos());
-    character->DoTeleport(*GetMatrix(), false);
+    if (character->IsTeleporting()) {
+        character->DoTeleport(*GetMatrix(), false);  // or the view would wait for him where he doesn't arrive any more
+    } else {
+        character->Respot(GetMatrix(), true);
+    }
 }

@@ -1,6 +1,6 @@
 // The cylinder below a falling character in which he can still land. It notices when fixed ground is in it.
 //
-// Its maker owns it and lets it follow the character, whom it mustn't outlive.
+// Its maker owns it and lets it follow the character, whom it mustn't outlive. The game makes none.
 #pragma once
 
 #include "game/Objects/Physics/CCollisionObject.h"

@@ -1,7 +1,7 @@
 // The light of one model among many small ones: all sources near it (CFastLightSource), gathered into one direction.
 //
 // Its owner calls Update with the model's place. Each has a light channel of its own; from the seventh on they shine on
-// every model. The list of the level's suns is kept here, too. Main thread only.
+// every model. The game makes none, but the list of the level's suns is kept here, too. Main thread only.
 #pragma once
 
 #include "game/System/Types/EngineLight.h"

@@ -1,8 +1,8 @@
 // The shadow that goes with a moving model: a soft blot on the ground below it and, if its packet attaches a second
 // model, that one as its caster in the shadow maps.
 //
-// Its owner calls Update in each frame and RenderShadowAtomic for the blot. His clump must outlive it. Main thread
-// only.
+// Its owner calls Update in each frame and RenderShadowAtomic for the blot. His clump must outlive it. The game
+// makes none. Main thread only.
 #pragma once
 
 #include "platform/rw/math/RwMatrix.h"

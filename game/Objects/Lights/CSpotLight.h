@@ -1,6 +1,6 @@
 // A cone of light that can ride on another entity, with a beam to be seen and a flare at its source.
 //
-// None can be switched on until EnableGlobalLights allows it. Main thread only.
+// None can be switched on until EnableGlobalLights allows it, which the game never does. Main thread only.
 #pragma once
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"

@@ -1,4 +1,5 @@
 // Moves a transform to its end in a fixed time, along the arc of a throw; it may spin on the way.
+// Nothing in the game moves so.
 #pragma once
 
 #include "game/System/toolkits/math/NVec3.h"

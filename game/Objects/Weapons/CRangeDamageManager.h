@@ -26,9 +26,8 @@ public:
     void Update(float seconds);
 
     int GetFreeSlot() const;
-    CDamageArea* GetDamageArea(int slot);                             // null unless it is active
-    CDamageArea* GetDamageAreaEx(int slot);                           // null only outside the table
-    float GetDamageMultiplier() const { return m_DamageMultiplier; }  // follows the cheat; no area asks
+    CDamageArea* GetDamageArea(int slot);    // null unless it is active
+    CDamageArea* GetDamageAreaEx(int slot);  // null only outside the table
 
 private:
     CRangeDamageManager();
@@ -41,7 +40,7 @@ private:
     static inline CRangeDamageManager* s_instance = nullptr;
 
     CDamageArea m_DamageAreas[kMaxAreas];
-    float m_DamageMultiplier = 1;
+    float m_DamageMultiplier = 1;  // follows the cheat; no area asks
 };
 
 }  // namespace Weapons

@@ -1,4 +1,4 @@
-// The growable containers of the interface code: the standard ones, but that an index outside ends the program.
+// Growable containers: the standard ones, but that an index outside ends the program. Nothing uses them yet.
 #pragma once
 
 #include <bitset>

@@ -34,6 +34,9 @@
 // An answer takes what it needs: `void Open()`, `void Ask(RWS::CMsg& msg)`, or, of the frame's messages,
 // `void Tick(const RWS::MainLoop::sUpdateData& frame)`. When two rows have the same message, the first acts.
 //
+// Who reads nothing and hears but one or two messages of the program needs no table: LinkMsg in the constructor and
+// HandleEvents do, as in MesquoCodeManager.
+//
 // A class that has more to do overrides HandleAttributes or HandleEvents and calls Entity's in it. With AnswerMsgAll in
 // HandleEvents all rows of a message act, from the top. Messages that are only sent are members that know their name:
 // `RWS::CEventId m_slammed{"DoorSlammed"}`, for `RWS::SendMsg(m_slammed)`; another class hears it by its name.

@@ -8,7 +8,7 @@ namespace RWS::Utils::DebugIO {
 
 class HostIO {
 public:
-    bool Open(const char* path);  // false for names with a folder, and always in game_final
+    bool Open(const char* path);                  // false for names with a folder, and always in game_final
     bool Write(const void* data, size_t length);  // at once, so that a full disk is noticed
     void Close() { m_file.close(); }
 

@@ -1,6 +1,7 @@
 #include "game/System/Physics/CBulletPhysics.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"

@@ -10,7 +10,6 @@
 
 #include <array>
 #include <cstdint>
-#include <memory>
 #include <vector>
 
 #include "game/QuorveFrameWork/Containers/CustomAlloc.h"
@@ -18,6 +17,7 @@
 #include "game/System/Physics/CCollisionShapeRefCounter.h"
 #include "game/System/Physics/eCollisionFilterGroup.h"
 #include "libs/bullet/Extras/BulletBinaryConverter/BulletObjectsHandler.h"
+#include "platform/rw/core/OwnedPtr.h"
 #include "platform/rw/math/RwMatrix.h"
 
 class btConvexShape;
@@ -123,7 +123,7 @@ private:
 
     static CBulletPhysics* m_pInstance;
 
-    std::unique_ptr<BulletWorld> m_bullet;
+    OwnedPtr<BulletWorld> m_bullet;
     // In order of construction; null: gone while they were walked.
     std::vector<CPhysicsObjectsHolder*, CustomAlloc::StdAlloc<CPhysicsObjectsHolder*>> m_holders;
     std::array<CPhysicsRigidBody*, kMaxRigidBodies> m_rigidBodies{};

@@ -46,7 +46,6 @@ RwV2d GetOffset() { return s_offset; }
 void SetPixelAspectRatio(float ratio) { s_aspectRatio = ratio; }
 float GetPixelAspectRatio() { return s_aspectRatio; }
 void SetCamera(const RwCamera* camera) { s_recipZ = camera ? 1 / RwCameraGetNearClipPlane(camera) : 1; }
-float GetRecipZ() { return s_recipZ; }
 
 PackedMatrix ScaleMatrix(const PackedMatrix& matrix) { return matrix.Then({.Scale = s_scale}); }
 PackedMatrix ToPixels(const PackedMatrix& matrix) { return ScaleMatrix(matrix).Then(GetOffsetAndAspect()); }

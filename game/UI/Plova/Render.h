@@ -17,8 +17,7 @@ void SetOffset(RwV2d offset);
 RwV2d GetOffset();
 void SetPixelAspectRatio(float ratio);
 float GetPixelAspectRatio();
-void SetCamera(const RwCamera* camera);
-float GetRecipZ();  // of that camera's near plane
+void SetCamera(const RwCamera* camera);  // its near plane is only kept
 
 PackedMatrix ScaleMatrix(const PackedMatrix& matrix);    // followed by the scale
 PackedMatrix ToPixels(const PackedMatrix& matrix = {});  // followed by the whole mapping

@@ -52,11 +52,6 @@ constexpr RWS::NamedMsg kButtonMessages[] = {
     {MsgButtonOnNav, "MsgButtonOnNav", "const RwChar*"},
 };
 
-bool LiesWithin(const UIObject* object, const UIObject* ancestor) {
-    while (object && object != ancestor) object = object->Parent;
-    return object != nullptr;
-}
-
 // Out of its parent. A window's content goes home; any other element is shown nowhere.
 void TakeOut(UIObject& object) {
     if (object.Parent) object.Parent->DelChild(object);
@@ -65,7 +60,7 @@ void TakeOut(UIObject& object) {
 }
 
 bool MoveInto(UIElement& element, UIElement& parent) {
-    if (&element == &element.GetWindow() || LiesWithin(&parent, &element)) return false;
+    if (&element == &element.GetWindow() || parent.LiesWithin(element)) return false;
     TakeOut(element);
     if (parent.AddChild(element)) element.SetParent(&parent);
     return true;

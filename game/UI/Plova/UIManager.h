@@ -85,6 +85,7 @@ public:
 
     // The focus; UINavigator.h has its rules.
     bool SetFocus(const char* window, const char* element, uint32_t remote = 0);  // what is no button takes it away
+    bool SetQuestion(const char* window, const char* element);  // only its buttons can be used; null: all again
     void SetWiimoteFocusDeselection(const char* window, int mode);
     void SetNavigationEnabled(bool enabled);                       // in all windows that are there now
     bool SetNavigationPadMask(const char* window, uint32_t mask);  // bit n: remote n; at first only remote 0

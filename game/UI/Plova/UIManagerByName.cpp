@@ -126,6 +126,11 @@ bool UIManager::SetFocus(const char* window, const char* element, uint32_t remot
     return With(GetWindow(window), [&](Window& found) { found.SetFocus(element, remote); });
 }
 
+bool UIManager::SetQuestion(const char* window, const char* element) {
+    return With(GetWindow(window),
+                [&](Window& found) { found.GetNavigator().SetQuestion(found.FindChildByName(element)); });
+}
+
 void UIManager::SetWiimoteFocusDeselection(const char* window, int mode) {
     With(GetWindow(window), [&](Window& found) { found.SetWiimoteFocusDeselection(mode); });
 }

@@ -64,6 +64,16 @@ bool UINavigator::SetButton(Button* button, uint32_t remote) {
     return true;
 }
 
+void UINavigator::SetQuestion(const UIElement* question) {
+    m_question = question;
+    for (uint32_t remote = 0; remote < kNumRemotes; ++remote) {
+        const Button* button = GetButton(remote);
+        if (button && !button->AcceptsFocus()) SetButton(nullptr, remote);
+    }
+}
+
+bool UINavigator::IsOpenTo(const Button& button) const { return !m_question || button.LiesWithin(*m_question); }
+
 void UINavigator::PerformLinking() {
     mOnCancelEvent = UIEvent::CreateEvent(UIEvent::onCancel, mOnCancelEventString.c_str(), &m_window.GetPlace());
 }

@@ -6,6 +6,7 @@
 // - A direction follows the file's link, or else goes to the nearest button that way. A link to itself holds the focus.
 // Left and right stay in a row as long as there is something.
 // - While nobody has it, the first direction gives it to the button that had it last, or to the first one.
+// - While a question is open, only the buttons within it can have the focus.
 // Only buttons that were seen in the last picture can be reached and pressed. What is held down already when a window
 // begins to listen is no press.
 #pragma once
@@ -25,6 +26,9 @@ public:
 
     bool SetButton(Button* button, uint32_t remote);  // null takes the focus away
     Button* GetButton(uint32_t remote) const;         // that has the remote's focus now
+
+    void SetQuestion(const UIElement* question);  // an element of this window's file; null: there is none
+    bool IsOpenTo(const Button& button) const;
 
     void SetNavigationEnabled(bool enabled) { mNavigationEnabled = enabled; }
     void SetPadMask(uint32_t mask) { mPadMask = mask; }
@@ -57,6 +61,7 @@ private:
 
     Window& m_window;
     Remote m_remotes[kNumRemotes];
+    const UIElement* m_question = nullptr;
     std::string mOnCancelEventString;
     OwnedPtr<UIEvent> mOnCancelEvent;  // nothing cancels a window
     bool mNavigationEnabled = true;

@@ -34,6 +34,9 @@ public:
     virtual bool DelChild(UIObject&) { return false; }
 
     void SetParent(UIObject* parent) { Parent = parent; }
+    bool LiesWithin(const UIObject& ancestor) const {  // true also for itself
+        return this == &ancestor || (Parent && Parent->LiesWithin(ancestor));
+    }
     virtual UIElement* GetUIElement() { return nullptr; }
     virtual int GetType() const { return 0; }  // 1 for elements
 

@@ -121,10 +121,6 @@ RpUserDataArray* RwFrameAddUserDataArray(RwFrame* frame, const char* name, RpUse
 }
 
 const char* RpUserDataArrayGetName(const RpUserDataArray* array) { return array->name.c_str(); }
-RpUserDataFormat RpUserDataArrayGetFormat(const RpUserDataArray* array) { return array->format; }
-RwInt32 RpUserDataArrayGetNumElements(const RpUserDataArray* array) {
-    return static_cast<RwInt32>(array->ints.size() + array->reals.size() + array->strings.size());
-}
 RwInt32 RpUserDataArrayGetInt(const RpUserDataArray* array, RwInt32 index) { return Element(array->ints, index); }
 RwReal RpUserDataArrayGetReal(const RpUserDataArray* array, RwInt32 index) { return Element(array->reals, index); }
 const char* RpUserDataArrayGetString(const RpUserDataArray* array, RwInt32 index) {

@@ -31,8 +31,6 @@ RpUserDataArray* RwFrameGetUserDataArray(const RwFrame* frame, RwInt32 index);
 RpUserDataArray* RwFrameAddUserDataArray(RwFrame* frame, const char* name, RpUserDataFormat format);
 
 const char* RpUserDataArrayGetName(const RpUserDataArray* array);
-RpUserDataFormat RpUserDataArrayGetFormat(const RpUserDataArray* array);
-RwInt32 RpUserDataArrayGetNumElements(const RpUserDataArray* array);
 RwInt32 RpUserDataArrayGetInt(const RpUserDataArray* array, RwInt32 index);  // 0 outside or of another format
 RwReal RpUserDataArrayGetReal(const RpUserDataArray* array, RwInt32 index);
 const char* RpUserDataArrayGetString(const RpUserDataArray* array, RwInt32 index);  // null outside

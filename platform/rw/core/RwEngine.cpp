@@ -38,8 +38,6 @@ void RwEngineStop() {
     }
 }
 
-RwEngine* RwEngineGet() { return s_engine; }
-
 void RwSetMemoryFunctions(const RwMemoryFunctions* functions) { s_memory = functions ? *functions : kPlainMemory; }
 void* RwMalloc(size_t size, RwUInt32 hint) { return s_memory.allocate(size, hint); }
 void* RwRealloc(void* block, size_t size, RwUInt32 hint) { return s_memory.reallocate(block, size, hint); }

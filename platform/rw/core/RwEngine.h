@@ -11,7 +11,6 @@ RW_PLUGIN_FUNCTIONS(RwEngine)
 
 bool RwEngineStart();  // false: a plug-in failed, and nothing is started
 void RwEngineStop();
-RwEngine* RwEngineGet();  // null while it isn't started
 
 // Where memory comes from that crosses between the engine and its users. Without a table: malloc and its kin.
 struct RwMemoryFunctions {

@@ -130,11 +130,6 @@ void RwFrameTransform(RwFrame* frame, const RwMatrix* transform, RwOpCombineType
     RwFrameUpdateObjects(frame);
 }
 
-void RwFrameOrthoNormalize(RwFrame* frame) {
-    RwMatrixOrthoNormalize(&frame->modelling, &frame->modelling);
-    RwFrameUpdateObjects(frame);
-}
-
 void RwFrameAddChild(RwFrame* parent, RwFrame* child) {
     for (const RwFrame* above = parent; above; above = above->parent) {
         if (above == child) {

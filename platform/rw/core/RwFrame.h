@@ -30,7 +30,6 @@ void RwFrameTranslate(RwFrame* frame, const RwV3d* translation, RwOpCombineType 
 void RwFrameScale(RwFrame* frame, const RwV3d* scale, RwOpCombineType combine);
 void RwFrameRotate(RwFrame* frame, const RwV3d* axis, RwReal degrees, RwOpCombineType combine);
 void RwFrameTransform(RwFrame* frame, const RwMatrix* transform, RwOpCombineType combine);
-void RwFrameOrthoNormalize(RwFrame* frame);
 
 void RwFrameAddChild(RwFrame* parent, RwFrame* child);  // takes it from the parent that it had
 void RwFrameRemoveChild(RwFrame* child);

@@ -27,7 +27,7 @@ struct RwPlugin {
     using RegisterStream = RwInt32 (*)(RwUInt32 id, Reader read, Writer write, Sizer getSize);
 };
 
-// The three functions that every kind of object with plug-ins offers. RwAtomicRegisterPluginStream and its like return
+// The three functions that every kind of object with plug-ins offers. RpAtomicRegisterPluginStream and its like return
 // the offset that the plug-in has.
 #define RW_PLUGIN_FUNCTIONS(Object)                                                                                  \
     RwInt32 Object##RegisterPlugin(RwInt32 size, RwUInt32 id, RwPlugin<Object>::Constructor construct,               \

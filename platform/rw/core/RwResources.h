@@ -14,7 +14,6 @@ using RwResEntryPtr = OwnedPtr<RwResEntry>;
 void RwResourcesFreeResEntry(RwResEntryPtr& entry);
 
 // The figures that reports show. Entries live on the heap, so the arena is a budget and nothing is ever thrown out.
-void RwResourcesSetArenaSize(RwUInt32 bytes);
 RwUInt32 RwResourcesGetArenaSize();
 RwUInt32 RwResourcesGetArenaUsage();
 void RwResourcesCount(RwInt32 bytes);  // entries tell their size when they are made and, negative, when they go

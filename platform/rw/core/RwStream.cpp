@@ -208,13 +208,9 @@ static bool ReadAll(RwStream* stream, void* values, RwUInt32 length) {
 }
 
 bool RwStreamReadInt32(RwStream* stream, RwInt32* values, RwUInt32 length) { return ReadAll(stream, values, length); }
-bool RwStreamReadInt16(RwStream* stream, RwInt16* values, RwUInt32 length) { return ReadAll(stream, values, length); }
 bool RwStreamReadReal(RwStream* stream, RwReal* values, RwUInt32 length) { return ReadAll(stream, values, length); }
 
 bool RwStreamWriteInt32(RwStream* stream, const RwInt32* values, RwUInt32 length) {
-    return RwStreamWrite(stream, values, length);
-}
-bool RwStreamWriteInt16(RwStream* stream, const RwInt16* values, RwUInt32 length) {
     return RwStreamWrite(stream, values, length);
 }
 bool RwStreamWriteReal(RwStream* stream, const RwReal* values, RwUInt32 length) {

@@ -45,10 +45,8 @@ bool RwStreamFindChunk(RwStream* stream, RwUInt32 type, RwUInt32* length, RwUInt
 
 // Little-endian numbers; length counts bytes. False when the stream ended before them.
 bool RwStreamReadInt32(RwStream* stream, RwInt32* values, RwUInt32 length);
-bool RwStreamReadInt16(RwStream* stream, RwInt16* values, RwUInt32 length);
 bool RwStreamReadReal(RwStream* stream, RwReal* values, RwUInt32 length);
 bool RwStreamWriteInt32(RwStream* stream, const RwInt32* values, RwUInt32 length);
-bool RwStreamWriteInt16(RwStream* stream, const RwInt16* values, RwUInt32 length);
 bool RwStreamWriteReal(RwStream* stream, const RwReal* values, RwUInt32 length);
 
 // How files are opened. The game installs functions that read from its disc; without them these are plain files.

@@ -47,11 +47,6 @@ bool RwIm3DRenderIndexedPrimitive(RwPrimitiveType type, const RwImVertexIndex* i
     return Draw(RxPrimitive(type), indices, count);
 }
 
-bool RwIm3DRenderLine(RwInt32 first, RwInt32 second) {
-    const RwImVertexIndex indices[] = {static_cast<RwImVertexIndex>(first), static_cast<RwImVertexIndex>(second)};
-    return Draw(GX_LINES, indices, 2);
-}
-
 bool RwIm3DEnd() {
     s_batch.vertices.clear();
     return true;

@@ -26,5 +26,4 @@ enum RwIm3DTransformFlag : RwUInt32 {
 bool RwIm3DTransform(const RwIm3DVertex* vertices, RwUInt32 count, const RwMatrix* matrix, RwUInt32 flags);
 bool RwIm3DRenderPrimitive(RwPrimitiveType type);
 bool RwIm3DRenderIndexedPrimitive(RwPrimitiveType type, const RwImVertexIndex* indices, RwInt32 count);
-bool RwIm3DRenderLine(RwInt32 first, RwInt32 second);
 bool RwIm3DEnd();

@@ -80,11 +80,9 @@ size_t RwRasterGetLevelSize(const RwRaster* raster, RwInt32 level) {
 
 RwInt32 RwRasterGetWidth(const RwRaster* raster) { return raster->width; }
 RwInt32 RwRasterGetHeight(const RwRaster* raster) { return raster->height; }
-RwInt32 RwRasterGetDepth(const RwRaster* raster) { return raster->depth; }
 RwInt32 RwRasterGetNumLevels(const RwRaster* raster) { return static_cast<RwInt32>(raster->levels.size()); }
 RwInt32 RwRasterGetStride(const RwRaster* raster) { return raster->width * (raster->depth <= 8 ? 1 : 4); }
 RwInt32 RwRasterGetType(const RwRaster* raster) { return raster->flags & rwRASTERTYPEMASK; }
-RwInt32 RwRasterGetFormat(const RwRaster* raster) { return raster->flags & (rwRASTERFORMATMASK | rwRASTERPALETTEMASK); }
 
 RwUInt8* RwRasterLock(RwRaster* raster, RwInt32 level, RwInt32 mode) {
     if (level < 0 || level >= RwRasterGetNumLevels(raster)) {
@@ -102,8 +100,6 @@ RwRGBA* RwRasterLockPalette(RwRaster* raster, RwInt32 mode) {
     raster->version += mode & rwRASTERLOCKWRITE ? 1 : 0;
     return raster->palette.empty() ? nullptr : raster->palette.data();
 }
-
-void RwRasterUnlockPalette(RwRaster*) {}
 
 RwRaster* RwRasterSetFromImage(RwRaster* raster, const RwImage* image) {
     if (raster->width != image->width || raster->height != image->height || raster->depth <= 8) {

@@ -70,17 +70,14 @@ size_t RwRasterGetLevelSize(const RwRaster* raster, RwInt32 level);  // in bytes
 
 RwInt32 RwRasterGetWidth(const RwRaster* raster);
 RwInt32 RwRasterGetHeight(const RwRaster* raster);
-RwInt32 RwRasterGetDepth(const RwRaster* raster);
 RwInt32 RwRasterGetNumLevels(const RwRaster* raster);
 RwInt32 RwRasterGetStride(const RwRaster* raster);  // bytes from row to row in level 0
 RwInt32 RwRasterGetType(const RwRaster* raster);
-RwInt32 RwRasterGetFormat(const RwRaster* raster);  // pixel format and palette bits
 
 // Null for a level that the raster doesn't have. `mode` is made of RwRasterLockModes.
 RwUInt8* RwRasterLock(RwRaster* raster, RwInt32 level, RwInt32 mode);
 void RwRasterUnlock(RwRaster* raster);
 RwRGBA* RwRasterLockPalette(RwRaster* raster, RwInt32 mode);  // 16 or 256 entries; null without a palette
-void RwRasterUnlockPalette(RwRaster* raster);
 
 // Copies the picture into level 0; null when their sizes differ or the raster isn't a 32-bit one.
 RwRaster* RwRasterSetFromImage(RwRaster* raster, const RwImage* image);

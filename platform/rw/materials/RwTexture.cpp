@@ -26,7 +26,6 @@ RwTexture* RwTextureAddRef(RwTexture* texture) {
 }
 
 RwRaster* RwTextureGetRaster(const RwTexture* texture) { return texture->raster; }
-void RwTextureSetRaster(RwTexture* texture, RwRaster* raster) { texture->raster = raster; }
 
 const char* RwTextureGetName(const RwTexture* texture) { return texture->name; }
 
@@ -41,7 +40,3 @@ void RwTextureSetFilterMode(RwTexture* texture, RwTextureFilterMode filter) { te
 void RwTextureSetAddressing(RwTexture* texture, RwTextureAddressMode address) {
     texture->addressU = texture->addressV = address;
 }
-RwTextureAddressMode RwTextureGetAddressingU(const RwTexture* texture) { return texture->addressU; }
-RwTextureAddressMode RwTextureGetAddressingV(const RwTexture* texture) { return texture->addressV; }
-void RwTextureSetAddressingU(RwTexture* texture, RwTextureAddressMode address) { texture->addressU = address; }
-void RwTextureSetAddressingV(RwTexture* texture, RwTextureAddressMode address) { texture->addressV = address; }

@@ -42,13 +42,8 @@ void RwTextureDestroy(RwTexture* texture);  // drops one reference
 RwTexture* RwTextureAddRef(RwTexture* texture);
 
 RwRaster* RwTextureGetRaster(const RwTexture* texture);
-void RwTextureSetRaster(RwTexture* texture, RwRaster* raster);  // the one it had remains, for the caller to keep
 const char* RwTextureGetName(const RwTexture* texture);
 void RwTextureSetName(RwTexture* texture, const char* name);  // cut after 31 characters
 RwTextureFilterMode RwTextureGetFilterMode(const RwTexture* texture);
 void RwTextureSetFilterMode(RwTexture* texture, RwTextureFilterMode filter);
 void RwTextureSetAddressing(RwTexture* texture, RwTextureAddressMode address);  // in both directions
-RwTextureAddressMode RwTextureGetAddressingU(const RwTexture* texture);
-RwTextureAddressMode RwTextureGetAddressingV(const RwTexture* texture);
-void RwTextureSetAddressingU(RwTexture* texture, RwTextureAddressMode address);
-void RwTextureSetAddressingV(RwTexture* texture, RwTextureAddressMode address);

@@ -4,6 +4,5 @@
 
 static std::mt19937 s_generator;
 
-void RpRandomSeed(RwUInt32 seed) { s_generator.seed(seed); }
 RwUInt32 RpRandom() { return RpRandomMT() >> 1; }
 RwUInt32 RpRandomMT() { return static_cast<RwUInt32>(s_generator()); }

@@ -5,6 +5,5 @@
 
 inline bool RpRandomPluginAttach() { return true; }  // built in
 
-void RpRandomSeed(RwUInt32 seed);
 RwUInt32 RpRandom();    // 0 to 0x7FFFFFFF
 RwUInt32 RpRandomMT();  // all 32 bits

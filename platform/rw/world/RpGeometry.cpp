@@ -105,16 +105,8 @@ static T* DataOrNull(std::vector<T>& array) {
 RwInt32 RpGeometryGetNumVertices(const RpGeometry* geometry) {
     return static_cast<RwInt32>(geometry->mesh.vertices.size());
 }
-RwInt32 RpGeometryGetNumTriangles(const RpGeometry* geometry) {
-    return static_cast<RwInt32>(geometry->mesh.triangles.size());
-}
 RwV3d* RpGeometryGetVertices(RpGeometry* geometry) { return DataOrNull(geometry->mesh.vertices); }
-RwV3d* RpGeometryGetNormals(RpGeometry* geometry) { return DataOrNull(geometry->mesh.normals); }
 RwRGBA* RpGeometryGetPreLightColors(RpGeometry* geometry) { return DataOrNull(geometry->mesh.prelights); }
-RwTexCoords* RpGeometryGetTexCoords(RpGeometry* geometry, RwInt32 set) {
-    const bool exists = set >= 0 && set < static_cast<RwInt32>(geometry->mesh.texCoords.size());
-    return exists ? DataOrNull(geometry->mesh.texCoords[set]) : nullptr;
-}
 RpTriangle* RpGeometryGetTriangles(RpGeometry* geometry) { return DataOrNull(geometry->mesh.triangles); }
 
 RwInt32 RpGeometryGetNumMaterials(const RpGeometry* geometry) {

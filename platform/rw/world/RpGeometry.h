@@ -57,11 +57,8 @@ RpGeometry* RpGeometryUnlock(RpGeometry* geometry);
 RwUInt32 RpGeometryGetFlags(const RpGeometry* geometry);
 void RpGeometrySetFlags(RpGeometry* geometry, RwUInt32 flags);
 RwInt32 RpGeometryGetNumVertices(const RpGeometry* geometry);
-RwInt32 RpGeometryGetNumTriangles(const RpGeometry* geometry);
 RwV3d* RpGeometryGetVertices(RpGeometry* geometry);
-RwV3d* RpGeometryGetNormals(RpGeometry* geometry);  // null without any, like the following two
-RwRGBA* RpGeometryGetPreLightColors(RpGeometry* geometry);
-RwTexCoords* RpGeometryGetTexCoords(RpGeometry* geometry, RwInt32 set);
+RwRGBA* RpGeometryGetPreLightColors(RpGeometry* geometry);  // null without any
 RpTriangle* RpGeometryGetTriangles(RpGeometry* geometry);
 
 RwInt32 RpGeometryGetNumMaterials(const RpGeometry* geometry);

@@ -126,6 +126,7 @@ TEST_F(FrontMap, ACardCountsEachFindOnceAndAFullCountOpensItsPuzzle) {
     ASSERT_TRUE(Visit(1) && open());
     EXPECT_EQ(TextOf("Score") + " " + TextOf("EggCount") + " " + TextOf("JigsawCount"), "12,345 5/8 8/8");
     EXPECT_FALSE(IsShown("EggButton"));
+    EXPECT_EQ(TextOf("JigsawCount1") + " " + TextOf("SliderCount"), "1/4 0/9") << "of those on the disc";
     PersistantData::CEntry::RevertGroup(PersistantData::ESDG_Full);  // as the next level does
     EXPECT_EQ(shown(), std::pair(5, 8));
     ASSERT_TRUE(Go({Stop::Press, "JigsawButton", "jigsawpuzzle"}) && Go({Stop::Back, "", nullptr, "Location1"}));

@@ -30,6 +30,7 @@
 #include "game/UI/Hud/cScreenFader.h"
 #include "game/UI/MoviePlayer/Movie.h"
 #include "game/UI/Plova/Controls/Button.h"
+#include "game/UI/Plova/Controls/LayoutContainer.h"
 #include "game/UI/Plova/Controls/TextBlock.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Plova/Window.h"
@@ -180,6 +181,10 @@ protected:
                                                    "credits"};
         const bool hasButtons = Windows().GetWindow(place.c_str()) && !std::ranges::count(kWithoutButtons, place);
         if (UsesFocus() && hasButtons && Focused().empty()) return "nobody has the focus";
+        bool answers = false;
+        if (hasButtons && AnswersInShade(*Windows().GetWindow(place.c_str())->GetChild(), answers)) {
+            return "a button behind a question answers";
+        }
         const bool isFilm = place == "credits" || place == "MainMap";  // which isn't broken off, and mutes the music
         ShowHomeMenu();
         if (IsHomeMenuOpen() == isFilm) return "the system menu doesn't open";
@@ -187,6 +192,20 @@ protected:
         if (isFilm) return nullptr;
         for (int frame = 0; frame < 3 * kSecond && !HasItsMusic(place); ++frame) Frames();
         return HasItsMusic(place) ? nullptr : "the music is that of another place";
+    }
+    // A question lays a shade over the window: what lies under it can't be used.
+    static bool AnswersInShade(Plova::UIElement& element, bool& answers) {
+        if (!element.IsVisible() || element.GetOpacity() == 0) return false;
+        if (const Plova::Button* button = element.GetAsButton()) {
+            answers |= button->IsReachable();
+        } else if (const auto* grid = dynamic_cast<Plova::LayoutContainer*>(&element)) {
+            for (Plova::UIElement* child : grid->GetChildren()) {
+                if (AnswersInShade(*child, answers)) return true;
+            }
+        } else if (const RwRGBA* fill = element.GetFillColour(); fill && fill->alpha < 255) {
+            return answers && element.IsPointInRect({0, 0}) && element.IsPointInRect(Windows().GetScreenDimensions());
+        }
+        return false;
     }
     static bool HasItsMusic(const std::string& place) {
         constexpr struct {

@@ -408,6 +408,12 @@ TEST_F(FrontMenus, TheSecondPlayerPausesWithHisOwnRemoteAndDropsOut) {
     second(WPAD_BUTTON_PLUS);
     TapAccept();
     ASSERT_EQ(Where() + Focused(1), "PauseWindowResume") << "the first player isn't heard";
+    for (int row = 0; row < 4; ++row) second(WPAD_BUTTON_DOWN);
+    for (const char* focus : {"LeaveNo", "Quit"}) {
+        second(WPAD_BUTTON_A);
+        EXPECT_EQ(Focused(1), focus);
+    }
+    for (int row = 0; row < 4; ++row) second(WPAD_BUTTON_UP);
     second(WPAD_BUTTON_DOWN);
     Photograph("second");
     second(WPAD_BUTTON_A);

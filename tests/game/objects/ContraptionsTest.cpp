@@ -260,6 +260,31 @@ TEST_F(Pond, HeClimbsTheBankRightBesideHimAndMayTurnBack) {
     EXPECT_TRUE(Until([] { return Hero().IsSwimming() && Where().z < -41; })) << Where().z;
 }
 
+TEST_F(Pond, HeStaysInItUnlessHeSwimsStraightAtAFreeBank) {
+    const struct {
+        float x, z;
+        int stickX, stickY;
+        const char* because;
+    } kTries[] = {
+        {-8, -41.5f, -kFullStick, kFullStick / 3, "he swims along it"},
+        {-8, -41.5f, 0, 40, "he hardly moves"},
+        {-4, -41.5f, 0, kFullStick, "his friend stands there"},
+        {3.5f, -41.5f, 0, kFullStick, "his right shoulder is stopped"},
+        {4.5f, -41.5f, 0, kFullStick, "his left shoulder is stopped"},
+        {9, -41.5f, 0, kFullStick, "nobody may stand there"},
+        {9, -54.5f, 0, kFullStick, "one can walk out behind it"},
+    };
+    Place({-4, 0, -38.9f}, 2);
+    for (const auto& [x, z, stickX, stickY, because] : kTries) {
+        Place({x, kAfloat, z});
+        Frames(10);
+        Stick(stickX, stickY);
+        bool swims = true;
+        for (int frame = 0; frame < 60; ++frame, Frames()) swims = swims && Hero().IsSwimming();
+        EXPECT_TRUE(swims) << because;
+    }
+}
+
 // He has swum here before and not left the water's box since, so nothing admits him anew.
 TEST_F(Pond, WhoFallsBackInWhileHeRunsAgainstTheBankClimbsIt) {
     for (int centimetres = 10; centimetres < 100; centimetres += 15) {

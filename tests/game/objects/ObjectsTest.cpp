@@ -2,6 +2,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Generic/CSmashableObject.h"
 #include "game/Objects/Generic/FallBox.h"
 #include "game/Objects/InteractiveObjects/CPickUp.h"
@@ -300,6 +301,11 @@ TEST_F(Objects, TeleportersTakeWhomABoxNamesOrThePlayersHero) {
     RWS::SendMsg("wish.made");  // nobody
     RWS::SendMsg("home.wanted");
     EXPECT_LT((Hero().GetNVecPos() - NVec3(0, 0, -2)).Length(), 0.2f);
+
+    Characters::SendCharacter(RWS::CEventId("wish.made"), &Hero());
+    Frames(3);
+    EXPECT_LT((Hero().GetNVecPos() - NVec3(16, 0, 32)).Length(), 0.2f);
+    EXPECT_FALSE(Hero().IsTeleporting()) << "the view doesn't wait for him where he didn't arrive";
 }
 
 TEST_F(Objects, AFallBoxNoticesGroundBelowItsOwner) {

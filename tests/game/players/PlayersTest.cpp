@@ -400,6 +400,22 @@ TEST_F(Players, NobodyLeavesASharedPicture) {
     }
 }
 
+TEST_F(Players, WhoIsFetchedStandsBesideHisFriendAndInNobodyElse) {
+    PressOn(1, kJoin);
+    for (const bool isRightFree : {true, false}) {
+        Enter("EnForest11");
+        Played(1)->Teleport({0, 2.3f, 37}, {0, 0, 1});
+        Frames(30);
+        const NVec3 place = Played(1)->GetNVecPos(), right = Played(1)->GetMatrix()->right;
+        const NVec3 atHisRight = place + right * (isRightFree ? 5.0f : 1.2f) + GLOBAL_UP_VECTOR;
+        const Thing somebody(Physics::CBulletPhysics::GetInstance()->CreateRigidBodySphere(
+            {.pos = atHisRight}, 0.4f, 0, 0, Physics::eCollisionFilterCharacter, Physics::eCollisionFilterAll));
+        Played(2)->Teleport({10.6f, 0.1f, 8.6f}, {0, 0, 1});
+        Frames(120);
+        EXPECT_LT((Played(2)->GetNVecPos() - place - right * (isRightFree ? 1.0f : -1.0f)).Length(), 0.2f);
+    }
+}
+
 TEST_F(Players, SpawnersFetchMakeAndChooseHeroes) {
     const RWS::WeakPtr<CCharacterBehaviour> earth = Hero(1), air = Hero(2);
     const NVec3 start = earth->GetNVecPos();

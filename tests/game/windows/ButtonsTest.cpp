@@ -259,6 +259,39 @@ TEST_F(Buttons, EachRemoteHasItsOwnFocus) {
     EXPECT_EQ(Focused("w", 0) + Focused("w", 1), "CB");
 }
 
+TEST_F(Buttons, BehindAQuestionNothingAnswersEitherPlayer) {
+    Show("<Window><Grid>" + ButtonAt("A", 100, 100) + ButtonAt("B", 100, 200) + ButtonAt("Off", 100, 300) +
+         "<Grid x:Name='Question'>" + ButtonAt("Yes", 400, 100) + ButtonAt("No", 400, 200) + "</Grid></Grid></Window>");
+    Find("Off").GetAsButton()->AllowFocus(false);
+    Windows().SetNavigationPadMask("w", 3);
+    Windows().SetFocus("w", "A", 0);
+    Windows().SetFocus("w", "B", 1);
+    const auto clickAll = [this] {
+        const RwV2d screen = Windows().GetScreenDimensions();
+        for (const RwV2d place : {RwV2d{150, 125}, {150, 325}, {450, 125}}) {
+            Mouse(place.x, place.y);
+            Click();
+        }
+        for (const RwV2d place : {RwV2d{150, 225}, {450, 225}}) {
+            host::remote(1) = {.connected = true, .nunchuk = true, .pointing = true};
+            host::remote(1).x = (2 * place.x / screen.x - 1) / 1.4f;
+            host::remote(1).y = (2 * place.y / screen.y - 1) / 1.4f;
+            Frames(12);
+            host::remote(1).buttons = WPAD_BUTTON_A;
+            Frames(2);
+        }
+    };
+    Windows().SetQuestion("w", "Question");
+    EXPECT_EQ(Focused("w", 0) + Focused("w", 1), "");
+    clickAll();
+    Key(SDL_SCANCODE_LEFT);
+    Key(SDL_SCANCODE_RETURN);
+    EXPECT_EQ(Heard(), "Yes No Yes");
+    Windows().SetQuestion("w", nullptr);
+    clickAll();
+    EXPECT_EQ(Heard(), "A Yes B No") << "what was off before is off again";
+}
+
 TEST_F(Buttons, AGrabbedOneFollowsThePointerAndItsWindowMayGo) {
     Show(Menu());
     Windows().SetButtonGrabbable("w", "A", true);

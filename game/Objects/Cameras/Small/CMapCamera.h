@@ -33,7 +33,8 @@ private:
     bool IsLeftOfCentre() const { return mZoomMatrices[eZoomedIn].pos.x < mZoomMatrices[eZoomedOut].pos.x; }
 
     RWS::CEventId mZoomInMsg, mZoomOutMsg;
-    RWS::CEventId m_msgIsLeft, m_msgSetZoomedOut, m_msgTriggerZoomIn{"TriggerCamZoomIn", "RwV3d*"}, m_msgTriggerZoomOut{"TriggerCamZoomOut", "RwV3d*"};
+    RWS::CEventId m_msgIsLeft, m_msgSetZoomedOut, m_msgTriggerZoomIn{"TriggerCamZoomIn", "RwV3d*"},
+        m_msgTriggerZoomOut{"TriggerCamZoomOut", "RwV3d*"};
     eZoomState mZoomState = eZoomedOut;  // where it is, or is going
     RwMatrix mZoomMatrices[2];           // of each state
     float mCurrentTransitionTime = 0;

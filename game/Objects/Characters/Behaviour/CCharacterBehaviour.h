@@ -519,7 +519,6 @@ RpHAnimHierarchy* CreateSubHierarchyFromParentHierarchy(RpHAnimHierarchy* hierar
 // Asks `first`, which may be null, and then the world.
 bool TestRay(const NVec3& from, const NVec3& to, Physics::SRayCastResult& result, Physics::CPhysicsObject* first,
              int16_t group, int16_t filter);
-bool HasGroundAt(const NVec3& place);  // at most a step up or down
 // Throws a pick-up that a character has dropped, once it has its body.
 void InstanceCallback(RWS::CAttributeHandler* pickUp, void* owner);
 

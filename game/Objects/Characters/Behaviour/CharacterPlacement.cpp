@@ -166,13 +166,6 @@ bool TestRay(const NVec3& from, const NVec3& to, Physics::SRayCastResult& result
            Physics::CBulletPhysics::GetInstance()->RayCast(from, to, result, group, filter, true);
 }
 
-bool HasGroundAt(const NVec3& place) {
-    constexpr float kStep = 1;
-    const NVec3 up = GLOBAL_UP_VECTOR * kStep;
-    Physics::SRayCastResult ground;
-    return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
-}
-
 bool CCharacterBehaviour::FindSpotOnCollision(const NVec3& from, NVec3& spot, int16_t filter, float up, float down,
                                               Physics::CPhysicsObject* first) const {
     if (!m_physicsController) return false;

@@ -90,7 +90,6 @@ public:
     void OnDamageReceived(int damage);
     void OnDamageDealt(int /*damage*/) {}
     void OnKilled(RWS::CEventHandler* victim);
-    const ScoreStats& GetScoreStats() const { return m_scoreStats; }
     void Debug_PrintStats() const;
 
     // Steering: PlayerSteering.cpp.
@@ -189,7 +188,7 @@ private:
     int m_currentHitPoints = 0;  // 0: the next one begins with his own
     bool m_startsAnew = false;   // with those, whatever the play data remembers
     int mSuperEnergy = 0;
-    ScoreStats m_scoreStats;
+    ScoreStats m_scoreStats;                               // only kept
     RWS::WeakPtr<CPlayerRing> mpPlayerRing[ePM_NumTypes];  // the zone's
 };
 

@@ -17,6 +17,9 @@
 
 namespace Characters {
 
+static constexpr int16_t kGround =
+    Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
+
 static bool IsUnsafeToDrag(const CCharacterBehaviour& hero) {
     return hero.IsTeleporting() || hero.IsBelowLastValidHeightOffGround() || hero.IsRespotCoolOffActive();
 }
@@ -24,6 +27,14 @@ static bool IsUnsafeToDrag(const CCharacterBehaviour& hero) {
 static RwV2d GetPictureSize() {
     const RwRaster& picture = *RWS::MainLoop::GetUpdateData()->Camera->raster;
     return {static_cast<float>(picture.width), static_cast<float>(picture.height)};
+}
+
+// At most a step up or down.
+static bool HasGroundAt(const NVec3& place) {
+    constexpr float kStep = 1;
+    const NVec3 up = GLOBAL_UP_VECTOR * kStep;
+    Physics::SRayCastResult ground;
+    return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
 }
 
 // A pull may throw nobody off an edge, nor across a corner of water.
@@ -81,15 +92,19 @@ static bool CanMeet(const CCharacterBehaviour& hero) {
            (hero.IsOnGround() || hero.IsSwimming());
 }
 
-// A step from his friend, where there is ground and no wall between: who stands in him can't be told from him.
+// A step from his friend: who stands in him can't be told from him. There must be ground as high as his, or water for
+// two who swim, and nothing between them: no wall, no gate and no foe.
 static std::optional<NVec3> FindPlaceBeside(const CCharacterBehaviour& other) {
-    constexpr float kAside = 1, kWaist = 0.8f;
-    const NVec3 place = other.GetNVecPos(), waist = place + GLOBAL_UP_VECTOR * kWaist, right = other.GetMatrix()->right;
+    constexpr float kAside = 1, kRoom = 1.5f, kWaist = 0.8f;
+    constexpr int16_t kGroup = Physics::eCollisionFilterCharacter;
+    const NVec3 place = other.GetNVecPos(), up = GLOBAL_UP_VECTOR * kWaist, right = other.GetMatrix()->right;
     for (const NVec3& way : {right, -right, -other.GetForward(), other.GetForward()}) {
-        const NVec3 spot = place + way * kAside;
-        if (HasGroundAt(spot) && HasGroundAt(place + way * (1.5f * kAside)) &&
-            CollisionLineOfSight(waist, waist + way * (1.5f * kAside))) {
-            return spot;
+        const NVec3 spot = place + way * kAside, end = place + way * kRoom;
+        Physics::SRayCastResult ground;  // a ray that begins within his own body doesn't meet it
+        if (TestRay(place + up, end + up, ground, nullptr, kGroup, kGround | kGroup)) continue;
+        if (other.IsSwimming()) return spot;
+        if (HasGroundAt(end) && TestRay(spot + up, spot - up, ground, nullptr, kGroup, kGround)) {
+            return ground.m_hitPosition;
         }
     }
     return {};
@@ -111,10 +126,11 @@ bool CPlayerController::MeetAgain(const Camera::CConstraintCamera& camera, const
     CPlayerController& follower = lead < 0 || (lead == 0 && mPadNumber > 0) ? *this : hisFriend;
     if (follower.m_pOwner->GetAIController()->IsInteracting()) return false;  // what holds him must let him go first
     m_secondsAway = hisFriend.m_secondsAway = 0;
-    follower.SwitchOrRespot();
-    const CCharacterBehaviour& friendOfHis = *(&follower == this ? &other : m_pOwner);
-    if (const std::optional<NVec3> spot = friendOfHis.IsOnGround() ? FindPlaceBeside(friendOfHis) : std::nullopt) {
-        follower.m_pOwner->Teleport(*spot, friendOfHis.GetForward());
+    const CCharacterBehaviour& leader = &follower == this ? other : *m_pOwner;
+    if (const std::optional<NVec3> spot = FindPlaceBeside(leader)) {
+        follower.m_pOwner->Teleport(*spot, leader.GetForward());
+    } else {
+        follower.SwitchOrRespot();
     }
     return true;
 }

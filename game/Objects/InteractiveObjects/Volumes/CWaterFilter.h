@@ -8,7 +8,6 @@
 #pragma once
 
 #include <array>
-#include <optional>
 #include <vector>
 
 #include "game/Objects/InteractiveObjects/CInteractiveObject.h"
@@ -80,7 +79,6 @@ private:
     bool IsWet(const NVec3& point) const { return IsPosBelowSurface(point) || IsPosAtSurface(point); }
     bool IsOverDryLand(const NVec3& point) const;
     bool DivesIn(const Character& character) const;
-    std::optional<NVec3> FindBank(const Character& character) const;  // the side of one before him that he could climb
     bool HasRoomToClimb(const Character& character) const;
     void PhysicsTick(RWS::CMsg& msg);
     void UpdateStopSwimming(float seconds);

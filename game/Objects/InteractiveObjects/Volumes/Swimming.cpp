@@ -61,11 +61,6 @@ void SetSpeedUpwards(Physics::CPhysicsCharacterController& body, float speed, fl
     body.SetGravity(gravity);
 }
 
-void StopAlongTheGround(Physics::CPhysicsCharacterController& body) {
-    const RwV3d velocity{0, body.GetLinearVelocity().y, 0};
-    body.SetVelocity(&velocity);
-}
-
 }  // namespace
 
 NVec3 SnapToGroundAndPlatforms(const NVec3& point, float up, float down) {
@@ -139,22 +134,20 @@ void CWaterFilter::HandleInteraction(Context* context, float) {
     Character& character = *context->GetCharacter();
     if (character.IsWaterJumping() || !character.GetPhysicsController()) return;
     const NVec3 place = character.GetNVecPos();
-    const bool nearTop = GetSurfacePoint(place.y, mDesiredHeightBelowSurface), wantsOut = WantsOut(context);
+    const bool nearTop = GetSurfacePoint(place.y, mDesiredHeightBelowSurface);
     if (kDeveloper && gbShowWaterDetectionDebug) {
         DebugLib::Sphere({place.x, mSurfaceHeight, place.z}, 0.2f, DebugLib::g_colWhite);
     }
-    // A bank that he could climb stops him, whether he wants out or not. Along a wall he swims on.
-    if (FindBank(character)) StopAlongTheGround(*character.GetPhysicsController());
-    // Only a swimmer climbs out: who falls back in and still runs against the bank swims first. Each of the two waits
-    // there until his graph has heard of the other, or it would never learn of it.
+    // Only a swimmer climbs out: who falls back in and still runs against the bank swims first. Nothing changes before
+    // his graph has heard the last word, or it would never learn of it.
     const bool heard = !character.IsSwimmingNews();
-    if (character.IsSwimming() && heard && nearTop && !character.IsDiving() && wantsOut) {
+    if (character.IsSwimming() && heard && nearTop && !character.IsDiving() && WantsOut(context)) {
         StopSwimming(context, false);
         character.Respot(place - character.GetAt() * kStepBack, true);
     } else if (!IsWet(place)) {
         if (character.IsSwimming()) StopSwimming(context, true);
         return;
-    } else if (!character.IsSwimming() && (heard || !wantsOut)) {
+    } else if (!character.IsSwimming() && (heard || !WantsOut(context))) {
         character.DoSwimming(true, true);
     }
     NVec3 ground;
@@ -208,28 +201,18 @@ void CWaterFilter::ReorientCharacterCollision(Character& character) {
     if (Physics::CPhysicsCharacterController* body = character.GetPhysicsController()) body->SetShapeRotation(flat);
 }
 
-std::optional<NVec3> CWaterFilter::FindBank(const Character& character) const {
-    constexpr float kReach = 1.4f, kBeach = 0.707f;
-    const NVec3 place = character.GetNVecPos();
-    // On land his feet are level with the ground, and a ray from there can meet its edge from within.
-    if (!character.IsSwimming() && !IsWet(place)) return {};
-    const auto bank = Probe(place, place + character.GetForward() * kReach, kBanks);
-    if (!bank.m_physicsObject) return {};
-    const CPhysicsObjectsHolder* holder = bank.m_physicsObject->GetHolder();
-    if (holder && (!holder->CanLandOn() || bank.m_hitNormal.y > kBeach)) return {};
-    if (!HasRoomToClimb(character)) return {};
-    NVec3 side = bank.m_hitNormal;
-    side.Normalize();
-    return side;
-}
-
 bool CWaterFilter::WantsOut(Context* context) const {
-    constexpr float kBelowSurface = 0.1f;
+    constexpr float kReach = 1.4f, kBeach = 0.707f, kBelowSurface = 0.1f;
     const Character& character = *context->GetCharacter();
-    const std::optional<NVec3> bank = FindBank(character);
-    return bank && character.GetNVecPos().y > mSurfaceHeight - kBelowSurface &&
-           character.GetMovementSpeed() > mExitSpeedTolerance &&
-           -character.GetForward().DotProduct(*bank) > std::cos(RWS::Utils::DegToRad(mExitFacingAngle));
+    const NVec3 place = character.GetNVecPos(), forward = character.GetForward();
+    const auto bank = Probe(place, place + forward * kReach, kBanks);
+    if (!bank.m_physicsObject) return false;
+    const CPhysicsObjectsHolder* holder = bank.m_physicsObject->GetHolder();
+    if (holder && (!holder->CanLandOn() || bank.m_hitNormal.y > kBeach)) return false;
+    NVec3 normal = bank.m_hitNormal;
+    normal.Normalize();
+    return place.y > mSurfaceHeight - kBelowSurface && character.GetMovementSpeed() > mExitSpeedTolerance &&
+           -forward.DotProduct(normal) > std::cos(RWS::Utils::DegToRad(mExitFacingAngle)) && HasRoomToClimb(character);
 }
 
 bool CWaterFilter::HasRoomToClimb(const Character& character) const {

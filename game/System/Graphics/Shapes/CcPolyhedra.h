@@ -1,4 +1,5 @@
-// A small convex body that planes cut pieces off: a spot light's cone, cut by what it shines on.
+// A small convex body that planes cut pieces off: a spot light's cone, cut by the zone's bounds and the view.
+// As no spot light shines, the game makes none.
 //
 // All of it lies in the object, and nothing is allocated. What has no room is reported: an addition gives null then,
 // and a cut leaves the body as it was. Faces share edges, and an edge has no direction of its own: whoever works on a

@@ -6,6 +6,7 @@
 
 #include "game/UI/Plova/Render.h"
 #include "game/UI/Plova/UIManager.h"
+#include "game/UI/Plova/Window.h"
 #include "game/UI/Plova/XAML/ObjectList.h"
 #include "game/UI/Plova/XAML/XAMLSerialisation.h"
 
@@ -106,6 +107,8 @@ bool Button::CoversPixel(RwV2d pixel) const {
 RwV2d Button::GetDrawnCentre() const {
     return m_drawnMatrix.Apply({(TopLeft.x + BottomRight.x) / 2, (TopLeft.y + BottomRight.y) / 2});
 }
+
+bool Button::AcceptsFocus() const { return m_AllowFocus && GetWindow().GetNavigator().IsOpenTo(*this); }
 
 void Button::GetFocus(UIElement* previous, int pad) {
     if (!AcceptsFocus()) return;

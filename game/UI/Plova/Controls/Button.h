@@ -23,7 +23,7 @@ public:
     void Layout(Window* window) override;
     void Draw(float opacity, PackedMatrix matrix, Window* window) override;
 
-    bool AcceptsFocus() const override { return m_AllowFocus; }
+    bool AcceptsFocus() const override;
     void AllowFocus(bool allow) { m_AllowFocus = allow; }
     void GetFocus(UIElement* previous, int pad) override;
     void LoseFocus(UIElement* next = nullptr) override;
@@ -38,7 +38,7 @@ public:
     void EndGrab();
 
     // Players reach only what they saw in the last picture, and where they saw it.
-    bool IsReachable() const { return m_drawn && m_AllowFocus; }
+    bool IsReachable() const { return m_drawn && AcceptsFocus(); }
     bool CoversPixel(RwV2d pixel) const;
     RwV2d GetDrawnCentre() const;  // on the virtual screen
     void SetDrawn(bool drawn) { m_drawn = drawn; }

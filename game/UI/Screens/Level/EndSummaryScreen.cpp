@@ -10,7 +10,7 @@
 #include "game/UI/MenuUtils.h"
 #include "game/UI/Plova/UIManager.h"
 #include "game/UI/Screens/Level/LevelEnd.h"
-#include "game/UI/Screens/Map/PuzzleCount.h"
+#include "game/UI/Screens/Map/CDiveziVaroze.h"
 #include "game/UI/UICore/Utils.h"
 #include "game/UI/UIScreenManager.h"
 
@@ -52,11 +52,12 @@ void EndSummaryScreen::UnloadUIAssets() {
 void EndSummaryScreen::Open() {
     Record(MakeLevelStats(GetScore()));
     const UIScreenManager& screens = *UIScreenManager::GetInstance();
-    const PuzzleCount tiles = CountTilePuzzles(screens), jigsaws = CountJigsaws(screens);
-    SetText("TarvoniCollected", tiles.ToText());
-    SetText("JigsawsCollected", jigsaws.ToText());
-    const int all = std::max(tiles.all + jigsaws.all, 1);
-    ShowRating(static_cast<float>(100 * (tiles.open + jigsaws.open)) / static_cast<float>(all));
+    const int tiles = screens.GetNumTilePuzzlesUnlocked(), allTiles = screens.GetNumTilePuzzles();
+    const int jigsaws = screens.GetNumJigsawsUnlocked(), allJigsaws = screens.GetNumJigsaws();
+    SetText("TarvoniCollected", std::to_string(tiles) + "/" + std::to_string(allTiles));
+    SetText("JigsawsCollected", std::to_string(jigsaws) + "/" + std::to_string(allJigsaws));
+    const int all = std::max(allTiles + allJigsaws, 1);
+    ShowRating(static_cast<float>(100 * (tiles + jigsaws)) / static_cast<float>(all));
     SetText("ui_summary_score_dyn1", WithCommas(GetScoreOfAllLevels()));
     m_onSecondPage = false;
 }

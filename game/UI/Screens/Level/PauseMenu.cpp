@@ -18,8 +18,6 @@
 #include "platform/console/pad.h"
 
 static constexpr int kSecondPad = 1;
-static constexpr const char* kPauseButtons[] = {"Resume",  "DropOut",         "DisplayOptions", "AudioOptions", "Quit",
-                                                "Resume1", "DisplayOptions1", "AudioOptions1",  "Quit1"};
 
 PauseMenu::PauseMenu() : WiiUIScreen("PauseWindow", "UI_Pause.xaml", EScreen_Pause, EScreen_FrontEndDisabled, true) {
     ReplaceLinkedMsg(m_playerDropsIn, "OnPlayerDropIn", "RwInt32");
@@ -140,7 +138,7 @@ void PauseMenu::DropOut() {
 
 void PauseMenu::ShowQuestion(bool show) {
     mbPopUpVisible = show;
-    SetAllowButtonFocus(kPauseButtons, !show);
+    SetQuestion(show ? "Leave" : nullptr);
     const bool keeps = LoadSave::CLoadSaveManager::Exists() && LoadSave::CLoadSaveManager::GetInstance()->IsKeeping();
     SetText("LeaveText", Locale::FindString(keeps ? "pause_leave_question" : "pause_leave_unsaved"));
     StartAnimation(show ? "Popup In" : "Popup Out");

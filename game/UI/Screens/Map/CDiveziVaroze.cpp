@@ -9,7 +9,6 @@
 
 #include "game/Controllers/MesquoCodeManager.h"
 #include "game/Objects/Cameras/CBaseCamera.h"
-#include "game/Objects/Cameras/CBaseCamera.h"
 #include "game/Objects/Characters/Players.h"
 #include "game/Objects/CrystalConsole/PuzzleTables.h"
 #include "game/Objects/Zone/ZoneMsg.h"
@@ -55,9 +54,7 @@ CDiveziVaroze::CDiveziVaroze()
     if constexpr (kDeveloper) AddDebugEntries();
 }
 
-CDiveziVaroze::~CDiveziVaroze() {
-    UI::DumpAssets(mpPlovaAssets);
-}
+CDiveziVaroze::~CDiveziVaroze() { UI::DumpAssets(mpPlovaAssets); }
 
 bool CDiveziVaroze::IsWide() { return gWideScreen; }
 
@@ -288,14 +285,12 @@ void CDiveziVaroze::OnActivate(int padId) {
     WiiUIScreen::OnActivate(padId);
     WatchForCode(true);
     AllowAllButtonsDetection(true);
-    EnableFocusAllButtons(true);
     FocusPlace(GetNewestPlace());
 }
 
 void CDiveziVaroze::OnDeactivate(int) {
     WatchForCode(false);
     AllowAllButtonsDetection(false);
-    EnableFocusAllButtons(false);
 }
 
 // B and plus lead back from a card, but never off the map.
@@ -346,14 +341,6 @@ void CDiveziVaroze::AllowAllButtonsDetection(bool allow) {
     ForAllPlaces([allow](int index, E_LocationType type) {
         if (UIMapButton* icon = FindIcon(index, type)) icon->SetAllowButtonsDetection(allow);
     });
-}
-
-void CDiveziVaroze::EnableFocusAllButtons(bool allow) {
-    ForAllPlaces([&](int index, E_LocationType type) {
-        SetAllowButtonFocus(PlaceName(index, type).c_str(), allow && IsOpen(index, type));
-    });
-    for (const sOptionButtonState& button : mOptionsButtons) SetAllowButtonFocus(button.ElementName, allow);
-    GiveFocus(nullptr);
 }
 
 void CDiveziVaroze::FocusPlace(Place place) { GiveFocus(PlaceName(place.index, place.type).c_str()); }

@@ -128,7 +128,6 @@ private:
     void PutButtonsOverIcons();
     static void AllowAllButtonsToUpdateState();
     static void AllowAllButtonsDetection(bool allow);
-    void EnableFocusAllButtons(bool allow);
     void FocusPlace(Place place);
     void ChoosePlace(int index, E_LocationType type);
     void AnswerStoryPopUp(std::string_view text);
@@ -145,7 +144,6 @@ private:
     void HidePopUps();
     void PlayPopUp(const char* way, bool visible);
     void PopUpAnimFinished();
-    void EnableFocusPopUpButtons(bool allow);
     void SetNumberText(const char* element, const char16_t* before, int number);
     void SetCountText(const char* element, int count, int all);
     void SetPicture(const char* element, const std::string& texture);

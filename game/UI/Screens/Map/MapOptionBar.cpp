@@ -6,7 +6,6 @@
 #include "game/UI/Plova/Controls/Button.h"
 #include "game/UI/Plova/XAML/XAMLSerialisation.h"
 #include "game/UI/Screens/Map/CDiveziVaroze.h"
-#include "game/UI/Screens/Map/PuzzleCount.h"
 #include "game/UI/UIScreenManager.h"
 
 static constexpr float kOptionSize = 48, kOptionGrowth = 48;  // units of the virtual screen
@@ -25,8 +24,8 @@ void CDiveziVaroze::InitOptionButtons() {
 
 void CDiveziVaroze::UpdateNavUpInfoText() {
     const UIScreenManager& screens = *UIScreenManager::GetInstance();
-    SetCountText("JigsawCount1", screens.GetNumJigsawsUnlocked(), CountJigsaws(screens).all);
-    SetCountText("SliderCount", screens.GetNumTilePuzzlesUnlocked(), CountTilePuzzles(screens).all);
+    SetCountText("JigsawCount1", screens.GetNumJigsawsUnlocked(), screens.GetNumJigsaws());
+    SetCountText("SliderCount", screens.GetNumTilePuzzlesUnlocked(), screens.GetNumTilePuzzles());
     SetText("FMVCount", u"XX");
 }
 

@@ -84,8 +84,9 @@ void CDiveziVaroze::ShowPrize(const sPrizeElements& elements, const std::string&
 
 void CDiveziVaroze::OpenPopUp(E_LocationType type) {
     m_popUpType = type;
-    SetElementVisible(type == E_Story ? "StoryPopUp" : "TrialsPopup", true);
-    EnableFocusAllButtons(false);
+    const char* card = type == E_Story ? "StoryPopUp" : "TrialsPopup";
+    SetElementVisible(card, true);
+    SetQuestion(card);
     PlayPopUp("IN", true);
 }
 
@@ -106,7 +107,7 @@ void CDiveziVaroze::PlayPopUp(const char* way, bool visible) {
     RWS::SendMsg("CurrentIconLeftOfCamera", &iconIsLeft);
     const std::string storyboard = std::string(m_popUpType == E_Story ? "Story_Popup_" : "Trials_Popup_") + way +
                                    (IsWide() ? "_16x9" : "_4x3") + (iconIsLeft ? "_R" : "_L");
-    EnableFocusPopUpButtons(false);
+    AllowNavigation(false);
     mbPopUpVisible = visible;
     mbPopUpAnimating = true;
     UI::PlayThen<&CDiveziVaroze::PopUpAnimFinished>(this, GetScreenName(), storyboard.c_str());
@@ -114,21 +115,12 @@ void CDiveziVaroze::PlayPopUp(const char* way, bool visible) {
 
 void CDiveziVaroze::PopUpAnimFinished() {
     mbPopUpAnimating = false;
-    if (mbPopUpVisible) {
-        EnableFocusPopUpButtons(true);
-        return GiveFocus(m_popUpType == E_Story ? "PlayButton" : "PlayButton_Copy");
-    }
+    AllowNavigation(true);
+    if (mbPopUpVisible) return GiveFocus(m_popUpType == E_Story ? "PlayButton" : "PlayButton_Copy");
     HidePopUps();
-    EnableFocusAllButtons(true);
+    SetQuestion(nullptr);
     AllowAllButtonsToUpdateState();
     FocusPlace({m_popUpType == E_Story ? int{GetLastStoryLevelPlayed()} : int{sLastTTLevelPLayed}, m_popUpType});
-}
-
-void CDiveziVaroze::EnableFocusPopUpButtons(bool allow) {
-    constexpr const char* kStory[] = {"BonusCharacterButton", "EggButton", "JigsawButton", "PlayButton", "BackButton"};
-    constexpr const char* kTrials[] = {"BonusCharacterButton1", "PlayButton_Copy", "BackButton_Copy"};
-    SetAllowButtonFocus(kStory, allow && m_popUpType == E_Story);
-    SetAllowButtonFocus(kTrials, allow && m_popUpType == E_DiveziVaroze);
 }
 
 void CDiveziVaroze::SetCountText(const char* element, int count, int all) {

@@ -30,9 +30,8 @@ bool PrimalPadScreen::AnswerNo() {
 }
 
 void PrimalPadScreen::Ask(bool asks) {
-    constexpr const char* kButtons[] = {"DisplayOptions", "AudioOptions", "Console", "Credits", "QuitGame", "Back"};
     m_asks = asks;
-    SetAllowButtonFocus(kButtons, !asks);
+    SetQuestion(asks ? "Quit" : nullptr);
     StartAnimation(asks ? "Quit_Popup_IN" : "Quit_Popup_OUT");
     GiveFocus(asks ? "QuitNo" : "QuitGame");
 }

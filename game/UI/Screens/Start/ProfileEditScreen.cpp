@@ -127,7 +127,7 @@ bool ProfileEditScreen::NonSpaceInName() {
 void ProfileEditScreen::CreateProfile() {
     if (!NonSpaceInName()) return;
     Lock(1);
-    SetAllowButtonFocus("Back", false);
+    AllowNavigation(false);
     LoadSave::Status status = LoadSave::sErrSaveDisabled;
     if (LoadSave::CLoadSaveManager::Exists()) {
         auto& saves = *LoadSave::CLoadSaveManager::GetInstance();

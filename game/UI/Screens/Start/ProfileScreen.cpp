@@ -35,7 +35,7 @@ void ProfileScreen::PreActivate() {
 void ProfileScreen::Initialise() {
     mbLoading = mbWaitingForRefresh = m_asksToDelete = false;
     SetElementVisible("PopUp", false);
-    SetBackgroundButtonsAllowFocus(true);
+    SetQuestion(nullptr);
     const CLoadSaveManager* saves = CLoadSaveManager::Exists() ? CLoadSaveManager::GetInstance() : nullptr;
     for (unsigned slot = 0; slot < LoadSave::kNumSlots; ++slot) {
         const bool valid = saves && saves->GetSlotStatus(slot) == LoadSave::slotValid;
@@ -63,13 +63,6 @@ void ProfileScreen::SetPopScreenID(EScreen cameFrom) {
     }
 }
 
-void ProfileScreen::SetBackgroundButtonsAllowFocus(bool allow) {
-    SetAllowButtonFocus(kTickets, allow);
-    SetAllowButtonFocus(kBins, allow);
-    SetAllowButtonFocus("Back", allow);
-    if (!allow) GiveFocus(nullptr);
-}
-
 void ProfileScreen::Update(float) {
     if (mbWaitingForRefresh) {
         Initialise();
@@ -80,7 +73,7 @@ void ProfileScreen::Update(float) {
         PlayMemoryPopup("Memory_Popup_IN");
         SetText("Text", Locale::FindString(textId));
         mbMemoryPopupActive = true;
-        SetBackgroundButtonsAllowFocus(false);
+        SetQuestion("Memory");
         GiveFocus("ContinueNoSave");
     }
 }
@@ -107,7 +100,7 @@ void ProfileScreen::ProcessButtonMessage(const char* event) {
 bool ProfileScreen::AnswerNo() {
     if (!std::exchange(m_asksToDelete, false)) return false;
     StartAnimation("Popup_out");
-    SetBackgroundButtonsAllowFocus(true);
+    SetQuestion(nullptr);
     GiveFocus(kBins[UIScreenManager::GetInstance()->GetActiveProfileNumber()]);
     return true;
 }
@@ -116,7 +109,7 @@ void ProfileScreen::SelectProfile(unsigned slot) {
     UIScreenManager& screens = *UIScreenManager::GetInstance();
     screens.SetActiveProfileNumber(slot);
     if (CLoadSaveManager::Exists()) CLoadSaveManager::GetInstance()->SetSaveSlot(slot);
-    SetBackgroundButtonsAllowFocus(false);
+    AllowNavigation(false);
     if (!screens.GetValidProfile(slot)) return screens.TriggerNewScreen(EScreen_ProfileEdit);
     mbLoading = true;
     const LoadSave::Status status =
@@ -131,7 +124,7 @@ void ProfileScreen::AskToDelete(unsigned slot) {
     SetText("Profilename", CLoadSaveManager::GetInstance()->GetSlotData(slot).profileName);
     m_asksToDelete = true;
     StartAnimation("Popup_in");
-    SetBackgroundButtonsAllowFocus(false);
+    SetQuestion("Delete");
     GiveFocus("PopUpNo");
 }
 

@@ -25,7 +25,6 @@ public:
 
 private:
     void Initialise();
-    void SetBackgroundButtonsAllowFocus(bool allow);
     void SelectProfile(unsigned slot);
     void AskToDelete(unsigned slot);
     void DeleteCurrentProfile();
