@@ -114,4 +114,6 @@ void onRequest(void (*handler)(Request)) { s_requestHandler = handler; }
 
 void request(Request request) { s_requested[int(request)] = true; }
 
+bool endCannotWait() { return s_requested[int(Request::Power)]; }
+
 }  // namespace host

@@ -12,8 +12,7 @@ void pollDevices() {
         const bool key = event.type == SDL_KEYDOWN && !event.key.repeat;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_CLOSE) {
             request(Request::Close);
-            SDL_FlushEvent(SDL_QUIT);  // SDL adds one; alone it tells that a Wayland desktop has gone
-        } else if (event.type == SDL_QUIT) {
+        } else if (event.type == SDL_QUIT) {  // a Wayland desktop has gone
             request(Request::Power);
         } else if (key && event.key.keysym.scancode == SDL_SCANCODE_RETURN && event.key.keysym.mod & KMOD_ALT) {
             toggleFullscreen();

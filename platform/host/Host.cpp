@@ -69,6 +69,7 @@ void start(int argc, char** argv, const std::vector<ExtraOption>& extra) {
         std::exit(0);
     }
     if (!line.error.empty()) refuse(line.error);
+    if (!line.options.message.empty()) showMessage(line.options.message);
     keepArguments(argv);
     catchSignals();
     start(line.options);
@@ -77,7 +78,9 @@ void start(int argc, char** argv, const std::vector<ExtraOption>& extra) {
 void start(const Options& options) {
     s_options = options;
     s_outputLost = false;
+    // Otherwise signals and the window's button would look like the end of the desktop.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     // What taskbars and mixers call it.
     SDL_SetHint(SDL_HINT_APP_NAME, "Five Domains");
     SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, "Five Domains");

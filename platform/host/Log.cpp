@@ -1,4 +1,3 @@
-#include <SDL_messagebox.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -11,6 +10,7 @@ namespace host {
 namespace {
 
 void (*s_fatalHandler)(const std::string&) = nullptr;
+void (*s_tellHandler)(const std::string&) = nullptr;
 
 }  // namespace
 
@@ -26,8 +26,7 @@ void fatal(const std::string& message) {
     if (onMainThread()) {
         stop();  // no sound, rumble or watchdog while the message is being read
         onSuddenEnd(nullptr);
-        if (onScreen() && !options().virtualTime)
-            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr);
+        waitForReader(message);
     }
     // Nothing above this layer is in a state to be taken down in order.
     std::fflush(nullptr);
@@ -35,5 +34,13 @@ void fatal(const std::string& message) {
 }
 
 void onFatal(void (*handler)(const std::string&)) { s_fatalHandler = handler; }
+
+void tell(const std::string& message) {
+    if (s_tellHandler) s_tellHandler(message);
+    stop();
+    waitForReader(message);
+}
+
+void onTell(void (*handler)(const std::string&)) { s_tellHandler = handler; }
 
 }  // namespace host

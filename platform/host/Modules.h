@@ -25,10 +25,13 @@ void startCallbacks();
 bool deliveringCallbacks();
 int64_t nextAlarm();  // the clock's time at which an alarm is due; far away without any
 void waitForPost(int64_t nanoseconds);
+bool endCannotWait();  // somebody has asked for it since the last delivery
 
 // Process.cpp
 void keepArguments(char** arguments);  // for restart
 void catchSignals();
+[[noreturn]] void showMessage(const std::string& message);  // in a box of the system's
+void waitForReader(const std::string& message);             // until he has closed such a box, if there is a screen
 
 // Watchdog.cpp
 void stopWatchdog();
@@ -38,6 +41,7 @@ void startWindow();
 void updateWindow();
 void followDisplay();  // the window may have come to another one
 void toggleFullscreen();
+void hideWindow();
 bool displayIsEven();                                  // it shows each picture for as many refreshes as the last one
 std::pair<float, float> placeInPicture(int x, int y);  // of the system's pointer; 0 to 1 within the picture
 bool onScreen();                                       // false also when there is a window, but off screen

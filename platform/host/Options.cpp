@@ -113,6 +113,8 @@ const Option kOptions[] = {
          return std::string(readNumber(v, 1, o.drawLast) ? "" : "is not a number of frames");
      }},
     {"--wav", "FILE", "writes the sound", setOutput<&Options::wav>},
+    {"--message", "TEXT", "only shows this in a message box",
+     [](Options& o, const std::string& v) { return o.message = v, std::string(); }},
 };
 
 Language systemLanguage() {

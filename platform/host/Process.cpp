@@ -1,10 +1,15 @@
+#include <SDL.h>
 #include <execinfo.h>
 #include <signal.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <charconv>
+#include <chrono>
+#include <cstdlib>
 #include <cstring>
 #include <iterator>
+#include <thread>
 
 #include "platform/host/Modules.h"
 #include "platform/host/host.h"
@@ -50,6 +55,30 @@ void restart() {
     stop();
     if (s_arguments) execv("/proc/self/exe", s_arguments);
     fatal("The program cannot be started again");
+}
+
+void showMessage(const std::string& message) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_InitSubSystem(SDL_INIT_VIDEO);  // for the middle of the first screen
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr);
+    std::_Exit(EXIT_SUCCESS);
+}
+
+// The program, begun once more, shows the box: SDL would wait for the reader whatever else asks for the end, and what
+// it leaves of the box would keep the saved games locked.
+void waitForReader(const std::string& message) {
+    if (!s_arguments || !onScreen() || options().virtualTime) return;
+    hideWindow();  // it doesn't answer any more, and might cover the box
+    const pid_t box = fork();
+    if (box == 0) {
+        setpgid(0, 0);  // SDL begins further processes: they all end together
+        execl("/proc/self/exe", s_arguments[0], "--message", message.c_str(), nullptr);
+        _exit(EXIT_FAILURE);
+    }
+    while (waitpid(box, nullptr, WNOHANG) == 0) {
+        if (endCannotWait()) kill(-box, SIGKILL);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
 }
 
 void reportExceptions() {

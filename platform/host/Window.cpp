@@ -117,6 +117,10 @@ void toggleFullscreen() {
     if (full && s_maximised) SDL_MaximizeWindow(s_handle);
 }
 
+void hideWindow() {
+    if (s_handle) SDL_HideWindow(s_handle);
+}
+
 std::pair<float, float> placeInPicture(int x, int y) {
     int width = 1, height = 1;  // in the system's units, which may be larger than pixels
     SDL_GetWindowSize(s_handle, &width, &height);

@@ -34,7 +34,8 @@ struct Options {
     bool virtualTime = false, draw = true;
     int frames = 0;  // 0: until somebody ends the program
     std::vector<Screenshot> screenshots;
-    int drawLast = 0;  // only so many frames before each screenshot are drawn; 0: all
+    int drawLast = 0;     // only so many frames before each screenshot are drawn; 0: all
+    std::string message;  // the program only shows this
 };
 
 // An option of the program above: "--name VALUE" goes into value.
@@ -147,5 +148,9 @@ void log(const std::string& line);  // one line on standard error; any thread
 // Ends the program with a message box and a line on standard error. Tests set a handler that throws.
 [[noreturn]] void fatal(const std::string& message);
 void onFatal(void (*handler)(const std::string& message));
+// Tells the player something in a message box before the program ends, which must be soon: sound, devices and window
+// are gone. Returns when he has closed the box, or when the end can't wait for him. Tests hear it in his place.
+void tell(const std::string& message);
+void onTell(void (*handler)(const std::string& message));
 
 }  // namespace host

@@ -1,12 +1,14 @@
 #include "game/System/startup/ResetShutdown.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "game/Controllers/CWiiControlManager.h"
 #include "game/LoadSave/CLoadSaveManager.h"
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/CZoneManager.h"
 #include "game/System/HomeMenu/HomeMenu.h"
+#include "game/System/Locale/Locale.h"
 #include "game/UI/Screens/Level/LevelEnd.h"
 #include "game/UI/UIGlobalStrings.h"
 #include "game/UI/UIScreenManager.h"
@@ -57,14 +59,18 @@ static void ForgetRequests() {
     s_lastSaves = 0;
 }
 
-// What couldn't be written would go with the game. A player who can be told so at once is told in place of the end: he
-// may still make room. Who asks again from the notice, or soon after it, gets out; later he may believe that it was
-// saved.
+// What couldn't be written would go with the game. Only a player can do something about it: other ends don't wait.
+static bool HasNews() {
+    return CLoadSaveManager::Exists() && CLoadSaveManager::GetInstance()->HasUnsaved() &&
+           !IsRequested(host::Request::Power);
+}
+
+// A player who can be told so in the game is told in place of the end: he may still make room. Who asks again from the
+// notice, or soon after it, gets out; later he may believe that it was saved.
 static bool StaysToTell() {
     constexpr int64_t kSoon = 30'000'000'000;  // nanoseconds, in which he also reads it
     const UIScreenManager* screens = UIScreenManager::GetInstance();
-    const bool hasNews = CLoadSaveManager::Exists() && CLoadSaveManager::GetInstance()->HasUnsaved();
-    if (!hasNews || !screens || host::isForsaken() || IsRequested(host::Request::Power)) return false;
+    if (!screens || host::isForsaken()) return false;
     if (screens->IsOnWayTo(EScreen_SaveNotice)) return true;
     if (!screens->CanTell() || host::now() < s_knowsUntil) return false;
     s_knowsUntil = host::now() + kSoon;
@@ -72,14 +78,27 @@ static bool StaysToTell() {
 }
 
 // In place of the frames that won't come any more.
-static void EndAtOnce() {
+template <class Condition>
+static void WaitWhile(const Condition& holds, OSTime longest = 10 * kOSTicksPerSecond) {
     constexpr OSTime kPause = kOSTicksPerSecond / 50;
-    constexpr OSTime kLongest = 10 * kOSTicksPerSecond;
+    for (OSTime waited = 0; holds() && waited < longest; waited += kPause) OSSleepTicks(kPause);
+}
+
+// Elsewhere there is no way back, as a level has given up its heroes, or he looks at another window. But he can make
+// room all the same.
+static void TellAndTryAgain() {
+    host::tell(std::filesystem::path(Locale::FindString("SaveNotice_Last")).string());  // which is UTF-8
+    CLoadSaveManager::GetInstance()->SaveAgain();
+    WaitWhile(IsSaving);
+}
+
+static void EndAtOnce() {
     s_requested[static_cast<int>(host::Request::Power)] = true;
-    for (OSTime waited = 0; !s_shuttingDown && waited < kLongest; waited += kPause) {
+    const auto goesOn = [] {
         CheckResetShutdown();
-        OSSleepTicks(kPause);
-    }
+        return !s_shuttingDown;
+    };
+    WaitWhile(goesOn);
 }
 
 void WatchResetRequests() {
@@ -94,21 +113,23 @@ void CheckResetShutdown() {
     if (s_shuttingDown || !std::ranges::count(s_requested, true)) return;
     BeginLastSaves();
     if (IsSaving()) return;
-    if (StaysToTell()) {
-        EndHomeMenu();
-        return ForgetRequests();
+    if (HasNews()) {
+        if (StaysToTell()) {
+            EndHomeMenu();
+            return ForgetRequests();
+        }
+        if (host::now() >= s_knowsUntil) TellAndTryAgain();
     }
     ResetAndShutdownProcessing();
     s_shuttingDown = true;
 }
 
 void ResetAndShutdownProcessing() {
-    constexpr OSTime kPause = kOSTicksPerSecond / 50;
     constexpr OSTime kLongest = 2 * kOSTicksPerSecond;
     if (const auto* remotes = InputDevices::CWiiControlManager::GetInst()) remotes->StopAllPadRumble();
     VISetBlack(true);
     VIFlush();
-    for (OSTime waited = 0; IsSaving() && waited < kLongest; waited += kPause) OSSleepTicks(kPause);
+    WaitWhile(IsSaving, kLongest);
 }
 
 bool IsShuttingDown() { return s_shuttingDown; }

@@ -42,7 +42,6 @@ public:
         SDL_Event event{.type = SDL_WINDOWEVENT};
         event.window.event = SDL_WINDOWEVENT_CLOSE;
         SDL_PushEvent(&event);
-        LoseDesktop();  // SDL adds the same
     }
     void LoseDesktop() {
         SDL_Event event{.type = SDL_QUIT};
@@ -186,6 +185,52 @@ TEST_F(WaysOut, KeepWhatTheLevelsOwnSaveCouldnt) {
     LoseDesktop();
     Frames(kSecond);
     EXPECT_TRUE(IsShuttingDown()) << "nobody is left to be told";
+}
+
+// Nobody can go on with a level that has saved its end, but he can still make room.
+TEST_F(WaysOut, TellWhatALevelsEndWouldCost) {
+    static std::optional<FullDisk> full;
+    static std::string told;
+    static bool makesRoom;
+    constexpr struct {
+        Stop stop;
+        void (WaysOut::*take)();
+        bool isTold, makesRoom;
+    } kEnds[] = {
+        {{Stop::Wait, "", "EnForest21"}, &WaysOut::CloseWindow, true, true},
+        {{Stop::Wait, "", "EnForest21"}, &WaysOut::CloseWindow, true, false},
+        {{Stop::Wait, "", "EnForest21"}, &WaysOut::ChooseInSystemMenu<2>, true, true},
+        {{Stop::Wait, "", "EnForest21"}, &WaysOut::Signal<SIGTERM>, false, false},
+        {{Stop::Plus, "", "PauseWindow"}, &WaysOut::CloseWindow, true, true},
+        {{Stop::Message, "ShowSummaryScreen", "summaryscreen"}, &WaysOut::CloseWindow, true, true},
+    };
+    BeginIn(kOtherLevel);
+    unsigned kept = Session().GetPlayerData(0u)->score;
+    for (const auto& end : kEnds) {
+        SCOPED_TRACE(&end - kEnds);
+        ASSERT_FALSE(HasFailure());
+        const unsigned score = Session().GetPlayerData(0u)->score += 100;
+        if (end.makesRoom) kept = score;
+        full.emplace();
+        ASSERT_TRUE(Go(end.stop));
+        told.clear();
+        makesRoom = end.makesRoom;
+        host::onTell([](const std::string& message) {
+            told += message;
+            if (makesRoom) full.reset();
+        });
+        (this->*end.take)();
+        Frames(kSecond);
+        host::onTell(nullptr);
+        full.reset();
+        ASSERT_TRUE(IsShuttingDown());
+        EXPECT_EQ(told.find("What you found last couldn't be saved."), end.isTold ? 0 : told.npos);
+        Restart();
+        ASSERT_TRUE(ToProfiles() && Go(kOtherLevel.way[0]));
+        EXPECT_EQ(ProgressTracking::CGameStatTracker::GetInstance()->GetLevelStats("EnForest2")->GetScore(), kept);
+        if (&end == std::end(kEnds) - 1) break;
+        ASSERT_TRUE(Go(kOtherLevel.way[1]) && Go(kOtherLevel.way[2]));
+    }
 }
 
 TEST_F(WaysOut, ALevelGoesOnAsItWasLeftAlsoInTheSameRun) {

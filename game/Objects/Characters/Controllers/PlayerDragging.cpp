@@ -17,6 +17,9 @@
 
 namespace Characters {
 
+static constexpr int16_t kGround =
+    Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
+
 static bool IsUnsafeToDrag(const CCharacterBehaviour& hero) {
     return hero.IsTeleporting() || hero.IsBelowLastValidHeightOffGround() || hero.IsRespotCoolOffActive();
 }
@@ -29,8 +32,6 @@ static RwV2d GetPictureSize() {
 // At most a step up or down.
 static bool HasGroundAt(const NVec3& place) {
     constexpr float kStep = 1;
-    constexpr int16_t kGround =
-        Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
     const NVec3 up = GLOBAL_UP_VECTOR * kStep;
     Physics::SRayCastResult ground;
     return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
@@ -95,8 +96,6 @@ static bool CanMeet(const CCharacterBehaviour& hero) {
 // two who swim, and nothing between them: no wall, no gate and no foe.
 static std::optional<NVec3> FindPlaceBeside(const CCharacterBehaviour& other) {
     constexpr float kAside = 1, kRoom = 1.5f, kWaist = 0.8f;
-    constexpr int16_t kGround =
-        Physics::eCollisionFilterDefault | Physics::eCollisionFilterStatic | Physics::eCollisionFilterKinematic;
     constexpr int16_t kGroup = Physics::eCollisionFilterCharacter;
     const NVec3 place = other.GetNVecPos(), up = GLOBAL_UP_VECTOR * kWaist, right = other.GetMatrix()->right;
     for (const NVec3& way : {right, -right, -other.GetForward(), other.GetForward()}) {
