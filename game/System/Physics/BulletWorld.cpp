@@ -1,7 +1,6 @@
 #include "game/System/Physics/BulletWorld.h"
 
 #include "BulletCollision/CollisionDispatch/btInternalEdgeUtility.h"
-#include "BulletCollision/Gimpact/btGImpactCollisionAlgorithm.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"
@@ -115,7 +114,6 @@ void InstallBulletAllocator() { btAlignedAllocSetCustom(BulletMalloc, BulletFree
 
 BulletWorld::BulletWorld() {
     m_dispatcher.setNearCallback(BulletNearCB);
-    btGImpactCollisionAlgorithm::registerAlgorithm(&m_dispatcher);
     m_broadphase.getOverlappingPairCache()->setInternalGhostPairCallback(&m_ghostPairs);
     m_dynamicsWorld.getPairCache()->setOverlapFilterCallback(&m_filter);
     m_dynamicsWorld.setGravity({0, -10, 0});
