@@ -35,6 +35,14 @@ void TweakBulletContacts(btPersistentManifold& manifold) {
     }
 }
 
+// A compound has several, and a result names only the last.
+void ForAllManifolds(btCollisionAlgorithm& algorithm, void (*function)(btPersistentManifold&)) {
+    static btManifoldArray manifolds;
+    manifolds.resize(0);
+    algorithm.getAllContactManifolds(manifolds);
+    for (int i = 0; i < manifolds.size(); ++i) function(*manifolds[i]);
+}
+
 // Bullet's own near callback, and then the objects' say in the contacts.
 void BulletNearCB(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
     auto* a = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
@@ -46,14 +54,13 @@ void BulletNearCB(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, con
         pair.m_algorithm = dispatcher.findAlgorithm(&wrapperA, &wrapperB, nullptr, BT_CONTACT_POINT_ALGORITHMS);
     }
     if (!pair.m_algorithm) return;
+    // Nothing pushes a body out of a sensor: behind it, old points would look like an ever deeper touch.
+    if (!a->hasContactResponse() || !b->hasContactResponse()) {
+        ForAllManifolds(*pair.m_algorithm, [](btPersistentManifold& manifold) { manifold.clearManifold(); });
+    }
     btManifoldResult result(&wrapperA, &wrapperB);
     pair.m_algorithm->processCollision(&wrapperA, &wrapperB, info, &result);
-
-    // The result names only the last manifold of a compound.
-    static btManifoldArray manifolds;
-    manifolds.resize(0);
-    pair.m_algorithm->getAllContactManifolds(manifolds);
-    for (int i = 0; i < manifolds.size(); ++i) TweakBulletContacts(*manifolds[i]);
+    ForAllManifolds(*pair.m_algorithm, TweakBulletContacts);
 }
 
 // Contacts with the world's triangles: as if they were one smooth surface, without friction or bounce.
