@@ -1,7 +1,6 @@
 #include "game/System/Physics/BulletWorld.h"
 
 #include "BulletCollision/CollisionDispatch/btInternalEdgeUtility.h"
-#include "BulletCollision/Gimpact/btGImpactCollisionAlgorithm.h"
 #include "game/QuorveFrameWork/Memory.h"
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Core/Debug.h"
@@ -36,6 +35,14 @@ void TweakBulletContacts(btPersistentManifold& manifold) {
     }
 }
 
+// A compound has several, and a result names only the last.
+void ForAllManifolds(btCollisionAlgorithm& algorithm, void (*function)(btPersistentManifold&)) {
+    static btManifoldArray manifolds;
+    manifolds.resize(0);
+    algorithm.getAllContactManifolds(manifolds);
+    for (int i = 0; i < manifolds.size(); ++i) function(*manifolds[i]);
+}
+
 // Bullet's own near callback, and then the objects' say in the contacts.
 void BulletNearCB(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
     auto* a = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
@@ -47,14 +54,13 @@ void BulletNearCB(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, con
         pair.m_algorithm = dispatcher.findAlgorithm(&wrapperA, &wrapperB, nullptr, BT_CONTACT_POINT_ALGORITHMS);
     }
     if (!pair.m_algorithm) return;
+    // Nothing pushes a body out of a sensor: behind it, old points would look like an ever deeper touch.
+    if (!a->hasContactResponse() || !b->hasContactResponse()) {
+        ForAllManifolds(*pair.m_algorithm, [](btPersistentManifold& manifold) { manifold.clearManifold(); });
+    }
     btManifoldResult result(&wrapperA, &wrapperB);
     pair.m_algorithm->processCollision(&wrapperA, &wrapperB, info, &result);
-
-    // The result names only the last manifold of a compound.
-    static btManifoldArray manifolds;
-    manifolds.resize(0);
-    pair.m_algorithm->getAllContactManifolds(manifolds);
-    for (int i = 0; i < manifolds.size(); ++i) TweakBulletContacts(*manifolds[i]);
+    ForAllManifolds(*pair.m_algorithm, TweakBulletContacts);
 }
 
 // Contacts with the world's triangles: as if they were one smooth surface, without friction or bounce.
@@ -115,7 +121,6 @@ void InstallBulletAllocator() { btAlignedAllocSetCustom(BulletMalloc, BulletFree
 
 BulletWorld::BulletWorld() {
     m_dispatcher.setNearCallback(BulletNearCB);
-    btGImpactCollisionAlgorithm::registerAlgorithm(&m_dispatcher);
     m_broadphase.getOverlappingPairCache()->setInternalGhostPairCallback(&m_ghostPairs);
     m_dynamicsWorld.getPairCache()->setOverlapFilterCallback(&m_filter);
     m_dynamicsWorld.setGravity({0, -10, 0});

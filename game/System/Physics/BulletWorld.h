@@ -48,6 +48,7 @@ public:
 
 private:
     void solveConstraints(btContactSolverInfo& info) override;
+    void debugDrawObject(const btTransform& place, const btCollisionShape* shape, const btVector3& color) override;
 };
 
 struct BulletWorld {

@@ -12,6 +12,7 @@
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/CellEdges.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
+#include "game/Objects/InteractiveObjects/Moving/CMovingPlatform.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
 #include "tests/game/RealDiscGame.h"
 #include "tests/game/minds/Chase.h"
@@ -258,6 +259,16 @@ TEST_F(Chase, SmartObjectsTakeTheCompanionAcrossAndBackAndLetGoWhenTheyEnd) {
     RWS::SendMsg("pair.down");
     for (int crossing = 0; crossing < 8; ++crossing, Frames(7 * crossing)) {  // wherever the raft is just then
         ASSERT_TRUE(follows({crossing % 2 ? -6.0f : -27.0f, 0, -9})) << "by the moving raft, crossing " << crossing;
+    }
+    for (const NVec3& place : {NVec3(-27, 0, -9), {-6, 0, -9}}) {
+        Hero().Teleport(place, {0, 0, 1});
+        ASSERT_TRUE(Within(15, [&] {
+            const auto* raft = AI::Manager::Instance()->FindMovingPlatform(mind.GetLastValidAILocation().p_navMesh);
+            return raft && raft->GetVel().DotProduct(place - raft->GetNVecPos()) > 0;
+        }));
+        RWS::SendMsg("pair.up");
+        ASSERT_TRUE(follows(place)) << "by the raft that has stopped on its way to " << place.x;
+        RWS::SendMsg("pair.down");
     }
     Hero().Teleport({-25, 0, 5}, {0, 0, 1});
     ASSERT_TRUE(Within(8, [&] { return mind.InSmartObject(); }));

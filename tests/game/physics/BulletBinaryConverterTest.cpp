@@ -56,7 +56,7 @@ TEST_F(ShapeFileTest, EveryShapeHasItsSizeAndStopsARay) {
         {ShapeWriter::GImpactMesh({Square(1, true)}), {-1, 1, -1}, {1, 1, 1}, 1},
         {ShapeWriter::Compound(pair), {-3, -1, -1}, {1, 4, 1}, 4},
         {ShapeWriter::Compound(nested), {-6, -1, -2}, {2, 9, 2}, 9},
-        {ShapeWriter::GImpactCompound(pair), {-3, -1, -1}, {1, 4, 1}, 0},  // Bullet casts no rays at these
+        {ShapeWriter::GImpactCompound(pair, {2, 2, 2}), {-6, -2, -2}, {2, 8, 2}, 8},
     };
     for (const auto& test : kCases) {
         SCOPED_TRACE(&test - kCases);
@@ -72,7 +72,6 @@ TEST_F(ShapeFileTest, EveryShapeHasItsSizeAndStopsARay) {
         EXPECT_NEAR(max.y, test.max.y, margin);
         EXPECT_NEAR(max.z, test.max.z, margin);
         SRayCastResult ray;
-        if (test.hit == 0) continue;
         EXPECT_TRUE(thing.Body()->RayCast({0.2f, 20, 0.1f}, {0.2f, -20, 0.1f}, ray));
         EXPECT_NEAR(ray.m_hitPosition.y, test.hit, 0.05f);
     }
@@ -132,7 +131,6 @@ TEST_F(ShapeFileTest, TheBasisIsStoredLastElementFirst) {
 TEST_F(ShapeFileTest, DamageCostsAsLittleAsPossible) {
     const std::vector<ShapeWriter::PlacedShape> mixed = {{{}, ShapeWriter::Sphere(1)},
                                                          {{}, ShapeWriter::TriangleMesh({Square(0, true)})}};
-    const std::vector<ShapeWriter::PlacedShape> concave = {{{}, ShapeWriter::TriangleMesh({Square(0, true)})}};
     const float kNaN = std::nanf("");
     ShapeWriter::MeshPart badIndex = Square(0, true);
     badIndex.indices[4] = 4;
@@ -153,7 +151,7 @@ TEST_F(ShapeFileTest, DamageCostsAsLittleAsPossible) {
         uint32_t bodies;  // of this one and the sound ones around it
     } kCases[] = {
         {ShapeWriter::Sphere(1), 3},
-        {ShapeWriter::GImpactCompound(mixed), 3},  // without its mesh
+        {ShapeWriter::GImpactCompound(mixed), 3},
         {ShapeWriter::Compound({}), 3},
         {ShapeWriter::Sphere(kNaN), 2},
         {ShapeWriter::Sphere(1e9f), 2},
@@ -164,7 +162,7 @@ TEST_F(ShapeFileTest, DamageCostsAsLittleAsPossible) {
         {ShapeWriter::TriangleMesh({badIndex}), 2},
         {ShapeWriter::TriangleMesh({Square(0, true), hugeIndex}), 2},
         {smallStride, 2},
-        {ShapeWriter::GImpactCompound(concave), 2},
+        {ShapeWriter::GImpactCompound({{{}, ShapeWriter::Sphere(kNaN)}}), 2},
         {unknownType, 1},
         {manyPoints, 1},
         {negative, 1},

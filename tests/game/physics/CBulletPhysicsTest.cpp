@@ -4,6 +4,7 @@
 
 #include "game/QuorveFrameWork/Messages/CEventHandler.h"
 #include "game/System/Physics/Drawing/DebugSwitches.h"
+#include "game/System/toolkits/math/NVec3.h"
 #include "tests/game/PhysicsWorld.h"
 
 using namespace Physics;
@@ -120,6 +121,20 @@ TEST_F(PhysicsWorldTest, BothBodiesHearOfAContactFromTheirSide) {
             EXPECT_NEAR(hit.m_distance, -0.2f, 1e-4f);
         }
     }
+}
+
+TEST_F(PhysicsWorldTest, WhoHasPassedASensorTouchesItNoLonger) {
+    RwMatrix askew;
+    RwMatrixRotate(&askew, &(const RwV3d&)RwV3d{0, 1, 0}, 45, rwCOMBINEREPLACE);
+    const NVec3 across = askew.right;
+    Thing &sensor = AddBox(askew, {0.2f, 1, 4}), &ball = AddSphere({.pos = across * -3}, 0.5f, 1);
+    sensor.SetSensorOnly(true);
+    ball.Body()->SetGravity(&(const RwV3d&)RwV3d{});
+    ball.SetVelocity(&(const RwV3d&)RwV3d(across * 6));
+    float last = 0;
+    sensor.m_onHit = [&](const SHitInfo&) { last = across.DotProduct(ball.Position()); };
+    Run(2);
+    EXPECT_NEAR(last, 0.7f, 0.2f);
 }
 
 TEST_F(PhysicsWorldTest, ATouchOfADeadThingIsNotReported) {

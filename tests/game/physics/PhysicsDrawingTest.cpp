@@ -1,3 +1,4 @@
+#include "btBulletDynamicsCommon.h"
 #include "game/System/Physics/Drawing/DebugSwitches.h"
 #include "tests/game/PhysicsWorld.h"
 #include "tests/platform/SceneFixture.h"
@@ -27,13 +28,20 @@ protected:
     }
 };
 
-TEST_F(PhysicsDrawingTest, TheSwitchesSayWhatIsSeen) {
+TEST_F(PhysicsDrawingTest, TheSwitchesAndTheModeSayWhatIsSeen) {
     CBulletPhysics& physics = *CBulletPhysics::GetInstance();
     Thing box(physics.CreateRigidBodyBox(At(0, 0, 5), {1, 1, 1}, 0, 0, eCollisionFilterStatic, 0));
     g_debugShowCollisionObjects = true;
     EXPECT_FALSE(SeesTheBox());
     g_debugShowPhysics = true;
     EXPECT_TRUE(SeesTheBox());
+    btIDebugDraw& drawer = *physics.GetDynamicsWorld()->getDebugDrawer();
+    const int mode = drawer.getDebugMode();
+    drawer.setDebugMode(btIDebugDraw::DBG_DrawContactPoints);
+    EXPECT_FALSE(SeesTheBox());
+    drawer.setDebugMode(btIDebugDraw::DBG_DrawAabb);
+    EXPECT_TRUE(SeesTheBox());
+    drawer.setDebugMode(mode);
     g_debugShowCollisionObjects = false;
     EXPECT_FALSE(SeesTheBox());
 

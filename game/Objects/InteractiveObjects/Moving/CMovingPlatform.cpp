@@ -144,6 +144,7 @@ void CMovingPlatform::OnZoneActivate() {
 }
 
 void CMovingPlatform::OnPhysicsTick(RWS::CMsg& msg) {
+    mRealVel = {};
     if (mIsMoving && GetPathNode()) Travel(static_cast<const Physics::SPhysicsUpdateData*>(msg.pData)->m_timeStep);
     if (mPortalGeneration == gBuilder) RefreshPortals();
 }

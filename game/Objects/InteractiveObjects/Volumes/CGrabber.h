@@ -47,7 +47,7 @@ private:
     float m_radius = 0;  // of its sensor; nearer than this it slows down
     float m_moveSpeed = 0;
     float m_acceleration = 0;     // speed gained in a tick
-    float m_healthDrainRate = 0;  // hit points a second, for each point of contact
+    float m_healthDrainRate = 0;  // hit points a second
     float m_spawnDistance = 0;
     const char *m_pSfxNameSpawn = nullptr, *m_pSfxNameChase = nullptr, *m_pSfxNameGrab = nullptr;
     Sfx::EffectWrapper m_sfxSpawn, m_sfxChase, m_sfxGrab;

@@ -138,7 +138,6 @@ BulletBinaryConverter::Shape BulletBinaryConverter::readCollisionShape() {
     if (type == kStaticPlane) return shape;  // without a size there is nothing to scale
     if (!IsScaling(scaling)) return leaveOut("it is scaled to nothing");
     shape->setLocalScaling(scaling);
-    if (shape->getShapeType() == GIMPACT_SHAPE_PROXYTYPE) static_cast<btGImpactCompoundShape&>(*shape).updateBound();
     btVector3 min, max;
     shape->getAabb(btTransform::getIdentity(), min, max);
     const bool endless = max.y() >= BT_LARGE_FLOAT;  // there is a plane in it
@@ -162,7 +161,7 @@ BulletBinaryConverter::Shape BulletBinaryConverter::readPayload(int32_t type) {
         case kScaledTriangleMesh:
             return readTriMesh();
         case kGImpact:
-            return readGimpactShape();
+            return readGimpactCompaundShape();
         case kStaticPlane:
             return readPlaneShape();
         case kCompound:
@@ -257,10 +256,10 @@ bool BulletBinaryConverter::readMeshPart(TriangleData& data) {
     return sound;
 }
 
-BulletBinaryConverter::Shape BulletBinaryConverter::readGimpactShape() {
+BulletBinaryConverter::Shape BulletBinaryConverter::readGimpactCompaundShape() {
     switch (readInt()) {
         case kGImpactCompound:
-            return readGimpactCompaundShape();
+            return readCompaundShape();  // Bullet's own for it can't be scaled, and no ray hits it
         case kGImpactMesh:
             return readTriMesh();
     }
@@ -275,43 +274,16 @@ BulletBinaryConverter::Shape BulletBinaryConverter::readPlaneShape() {
     return std::make_unique<btStaticPlaneShape>(normal, constant);
 }
 
-template <class Add>
-bool BulletBinaryConverter::readChildren(Add add) {
+BulletBinaryConverter::Shape BulletBinaryConverter::readCompaundShape() {
+    auto compound = std::make_unique<OwningCompoundShape>();
     const uint32_t count = readCount(kTransformSize + kShapeHeaderSize);
-    uint32_t added = 0;
     for (uint32_t i = 0; i < count && !m_lost; ++i) {
         const btTransform transform = readTransform();
         Shape child = readCollisionShape();
         if (child && !IsSound(transform)) child = leaveOut("its transform is none");
-        if (child && add(transform, child.get())) {
-            child.release();
-            ++added;
-        }
+        if (child) compound->addChildShape(transform, child.release());
     }
-    return !m_lost && (added > 0 || count == 0);
-}
-
-BulletBinaryConverter::Shape BulletBinaryConverter::readCompaundShape() {
-    auto compound = std::make_unique<OwningCompoundShape>();
-    const bool sound = readChildren([&](const btTransform& transform, btCollisionShape* child) {
-        compound->addChildShape(transform, child);
-        return true;
-    });
-    if (!sound) return leaveOut("a compound that has lost all its shapes");
-    return compound;
-}
-
-BulletBinaryConverter::Shape BulletBinaryConverter::readGimpactCompaundShape() {
-    auto compound = std::make_unique<OwningGImpactCompoundShape>();
-    readChildren([&](const btTransform& transform, btCollisionShape* child) {
-        if (!child->isConvex()) {
-            leaveOut("a GImpact compound takes convex shapes only");
-            return false;
-        }
-        compound->addChildShape(transform, child);
-        return true;
-    });
-    if (compound->getNumChildShapes() == 0) return leaveOut("a GImpact compound without shapes");
+    if (count > 0 && compound->getNumChildShapes() == 0) return leaveOut("a compound that has lost all its shapes");
     return compound;
 }
 

@@ -45,13 +45,9 @@ private:
     Shape readCylinderShape();
     Shape readTriMesh();
     bool readMeshPart(TriangleData& data);
-    Shape readGimpactShape();
+    Shape readGimpactCompaundShape();
     Shape readPlaneShape();
     Shape readCompaundShape();
-    Shape readGimpactCompaundShape();
-    // False when none of the children could be added.
-    template <class Add>
-    bool readChildren(Add add);
 
     Shape leaveOut(const char* why);
     void lose(const char* why);

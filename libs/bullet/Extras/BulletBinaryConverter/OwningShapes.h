@@ -8,18 +8,10 @@
 #include "BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h"
 #include "BulletCollision/CollisionShapes/btCompoundShape.h"
 #include "BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h"
-#include "BulletCollision/Gimpact/btGImpactShape.h"
 
 class OwningCompoundShape : public btCompoundShape {
 public:
     ~OwningCompoundShape() override {
-        for (int i = 0; i < getNumChildShapes(); ++i) delete getChildShape(i);
-    }
-};
-
-class OwningGImpactCompoundShape : public btGImpactCompoundShape {
-public:
-    ~OwningGImpactCompoundShape() override {
         for (int i = 0; i < getNumChildShapes(); ++i) delete getChildShape(i);
     }
 };
