@@ -24,6 +24,7 @@ class TriggerPresentation : public TriggerStage {
 protected:
     TriggerPresentation() {
         m_steps["pause"] = [] { Pause::gPauseManager.SetPaused(Pause::ePC_PauseMenu); };
+        m_steps["resume"] = [] { Pause::gPauseManager.SetUnPaused(~0u); };
         m_steps["screen?"] = [] {
             const HUD::cScreenFader& fader = HUD::gScreenFader;
             Tell(fader.IsFading() ? (fader.WantBlack() ? "darkens" : "clears") : fader.WantBlack() ? "black" : "clear");
@@ -107,6 +108,8 @@ TEST_F(TriggerPresentation, Texts) {
          "paused read running"},
         {"none could be made", "CPlaceHolderMsgTrigger 0:go 1:read 2:Hi", "+1 go +2 paused?", "read running"},
         {"another is open", "CPlaceHolderMsgTrigger 0:go 1:read 2:Hi", "+1 box go ok +2 paused?", "running"},
+        {"a box as somebody else's pause ends", "CPlaceHolderMsgTrigger 0:go 1:read 2:Hi",
+         "pause +1 resume go box +3 paused? ok +2 paused?", "paused read running"},
         {"somebody else's pause stays", "CPlaceHolderMsgTrigger 0:go 1:read", "+1 go +2 pause +1 go +2 paused?",
          "read read paused"},
     };
