@@ -183,6 +183,7 @@ TEST_F(TriggerPresentation, ScreenTimeAndMusic) {
          "out +3 screen? +1 in +1 screen? +9", "black dark clears light"},
         {"while paused; twice reports twice", "CFadeTrigger 2=0.1 3:out 4:dark", "pause out out +9", "dark dark"},
         {"a swirl, once", "CSwirlTrigger 0:go 1:dark", "go go +9 paused?", "AudioStopAllSFX dark paused"},
+        {"a swirl, and the game goes on", "CSwirlTrigger 0:go 1:dark", "go resume +2", "AudioStopAllSFX dark"},
         {"a distortion shows nothing", "CDistortionTrigger 0:go", "go go +1", ""},
         {"a shake, once", "CScreenShakeTrigger 0:go 2=2 3=3 4#1",
          "IGCStart go IGCEnd StartFMAEvent=1 go | StartFMAEvent go go", "| " SHAKE},
