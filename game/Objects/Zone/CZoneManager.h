@@ -107,6 +107,7 @@ public:
     void LoadZoneAsync(int transitionId);
     void ClearPreLoadData();
     bool WaitingForNextZoneLoad(const char* name = nullptr) const;  // null: any
+    bool WaitingForNextZoneLoad(int transitionId) const;            // -1: any
     bool ZoneLoaded(const char* name) const;                        // its stream is in memory
     bool ZoneLoaded(int transitionId) const;
 
@@ -149,6 +150,7 @@ private:
                     int param1 = 0);
     void AddCmdBehindActivation(CZoneCmd::ZoneCmd cmd);
     void ForgetTransitions();
+    const char* GetTransitionName(int transitionId) const;  // null when there is none
     RpWorld* FindWorld(CZone* zone, const char* what) const;
 
     // The steps. True: completed.
