@@ -4,6 +4,9 @@
 // queue of commands, which run at the end of every frame, also while the game is paused: as many as complete in a row.
 // One that waits (for the loading screen, a save, a movie) holds back all later ones. Between the dump of the old zone
 // and the creation of the new one there is no active zone. A zone that can't be loaded leads back to the menu.
+//
+// Doors and Quit stop the game, and the new zone lets it go on. No later command may stop it again: a cutscene with
+// which the zone begins would wait for ever.
 #pragma once
 
 #include <list>
