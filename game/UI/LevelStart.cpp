@@ -112,7 +112,7 @@ void UIScreenManager::ShowMemoryPopup(const char* textId) {
     static_cast<ProfileScreen*>(mUIScreens[EScreen_ProfileSelect])->ShowMemoryPopup(textId);
 }
 
-// Never during a change of screens: a door that waits for its curtain would wait for ever.
+// Never during a change of screens: a door that waits for its curtain would take it away again.
 void UIScreenManager::EnablePauseMenu(bool check, int padId) {
     const auto* display = UIComponents::CUIHud::GetInstance();
     const bool dark = HUD::gScreenFader.IsFading() || HUD::gScreenFader.IsFadedOut();

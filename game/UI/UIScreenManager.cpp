@@ -163,7 +163,7 @@ bool UIScreenManager::CheckTriggerNewScreen(const char* event) {
 }
 
 void UIScreenManager::OnZoneActivate() {
-    if (IsScreenBetweenZonesReadyForTransition()) EndScreenBetweenZones();
+    if (mPendingScreen == EScreen_ZonesTransition) EndScreenBetweenZones();
 }
 
 void UIScreenManager::RemoveWaitingWindows() {

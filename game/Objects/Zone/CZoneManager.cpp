@@ -9,6 +9,7 @@
 #include "game/Objects/Zone/CZone.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/Objects/Zone/ZoneRender.h"
+#include "game/PauseManager/PauseManager.h"
 #include "game/PersistantData/SaveDataValue.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/QuorveFrameWork/Resources/AssetTracker.h"
@@ -109,6 +110,7 @@ const CZoneCmd* CZoneManager::Activate(int transitionId) {
 }
 
 void CZoneManager::Quit() {
+    Pause::gPauseManager.SetPaused(Pause::ePC_Default);
     ForgetTransitions();
     ClearPreLoadData();
     RWS::SendMsg("MsgStopAllRumble");

@@ -4,6 +4,9 @@
 // queue of commands, which run at the end of every frame, also while the game is paused: as many as complete in a row.
 // One that waits (for the loading screen, a save, a movie) holds back all later ones. Between the dump of the old zone
 // and the creation of the new one there is no active zone. A zone that can't be loaded leads back to the menu.
+//
+// Doors and Quit stop the game, and the new zone lets it go on. No later command may stop it again: a cutscene with
+// which the zone begins would wait for ever.
 #pragma once
 
 #include <list>
@@ -107,6 +110,7 @@ public:
     void LoadZoneAsync(int transitionId);
     void ClearPreLoadData();
     bool WaitingForNextZoneLoad(const char* name = nullptr) const;  // null: any
+    bool WaitingForNextZoneLoad(int transitionId) const;            // -1: any
     bool ZoneLoaded(const char* name) const;                        // its stream is in memory
     bool ZoneLoaded(int transitionId) const;
 
@@ -149,6 +153,7 @@ private:
                     int param1 = 0);
     void AddCmdBehindActivation(CZoneCmd::ZoneCmd cmd);
     void ForgetTransitions();
+    const char* GetTransitionName(int transitionId) const;  // null when there is none
     RpWorld* FindWorld(CZone* zone, const char* what) const;
 
     // The steps. True: completed.

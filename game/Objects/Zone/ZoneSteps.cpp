@@ -47,7 +47,7 @@ bool CZoneManager::CmdFadeOut(CZoneCmd& cmd) {
     if (IsFading()) return false;
     CFadeManager& fades = *CFadeManager::GetInstance();
     const float rate = 1.0f / static_cast<float>(cmd.mParam[1]);  // without a time it is over at once
-    const auto start = [&](CFadeManager::eFadeMode mode) { fades.StartFadeOut(mode, rate, true, true, false); };
+    const auto start = [&](CFadeManager::eFadeMode mode) { fades.StartFadeOut(mode, rate, true, false, false); };
     switch (cmd.mParam[0]) {
         case TransistionType_SyncFade:
             start(CFadeManager::eFadeMode_SyncFade);

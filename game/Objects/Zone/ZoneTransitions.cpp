@@ -24,10 +24,13 @@ void CZoneManager::ForgetTransitions() {
     mNextZoneTransition = kNone;
 }
 
+const char* CZoneManager::GetTransitionName(int transitionId) const {
+    return transitionId >= 0 && transitionId < kNumTransitions ? mZoneTransitions[transitionId].mName : nullptr;
+}
+
 void CZoneManager::LoadZoneAsync(int transitionId) {
     RWS_ASSERT(transitionId >= 0 && transitionId < kNumTransitions, "Invalid transition!");
-    if (transitionId < 0 || transitionId >= kNumTransitions) return;
-    const char* name = mZoneTransitions[transitionId].mName;
+    const char* name = GetTransitionName(transitionId);
     if (!name || ZoneLoaded(name)) return;
     uint32_t size = 0;
     Async::sAsyncFileHandle* file = Async::Open(name, &size);
@@ -53,6 +56,9 @@ void CZoneManager::AsyncReadCB(Async::eStatus status, Async::sAsyncFileHandle* f
 }
 
 void CZoneManager::ClearPreLoadData() {
+    if (mNextZoneFile) {
+        RWS_WARNING("Potential Mem Trash: Trying to delete zone precache buffer whilst ASync is loading data to it");
+    }
     Async::Close(mNextZoneFile);  // nobody writes into the buffer any more
     mNextZoneFile = nullptr;
     decltype(mNextZoneData)().swap(mNextZoneData);  // emptying alone would keep the megabytes
@@ -63,10 +69,14 @@ bool CZoneManager::WaitingForNextZoneLoad(const char* name) const {
     return mNextZoneFile && (!name || SafeStrCmp(name, mNextZoneName.Get()));
 }
 
+bool CZoneManager::WaitingForNextZoneLoad(int transitionId) const {
+    const char* name = GetTransitionName(transitionId);
+    return (name || transitionId == kNone) && WaitingForNextZoneLoad(name);
+}
+
 bool CZoneManager::ZoneLoaded(const char* name) const { return RWS::AssetTracker::FindList(name) != nullptr; }
 
 bool CZoneManager::ZoneLoaded(int transitionId) const {
-    const char* name =
-        transitionId >= 0 && transitionId < kNumTransitions ? mZoneTransitions[transitionId].mName : nullptr;
+    const char* name = GetTransitionName(transitionId);
     return name && ZoneLoaded(name);
 }

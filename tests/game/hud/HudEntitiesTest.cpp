@@ -6,11 +6,13 @@
 using HudEntities = TriggerStage;
 
 TEST_F(HudEntities, TheCardHoldsTheGameForItsTime) {
-    m_steps["held?"] = [] { Tell(Pause::gPauseManager.IsFlagSet(Pause::ePC_Default) ? "held" : "free"); };
+    m_steps["held?"] = [] { Tell(Pause::gPauseManager.IsFlagSet(~0u) ? "held" : "free"); };
+    m_steps["menu"] = [] { Pause::gPauseManager.SetPaused(Pause::ePC_Default); };
     m_steps["dump"] = [] { Zones().ForceDump(); };
     constexpr const char* kCard = "BossUIText 0:show 1:hidden 2:name 6=1";
     const Case cases[] = {
         {"a second", kCard, "show +28 held? +4 held? +90", "held hidden free"},
+        {"behind the pause menu", kCard, "show menu +32 held?", "hidden held"},
         {"shown again", kCard, "show +20 show +20 | +12", "| hidden"},
         {"gone while it is shown", kCard, "show +5 dump held?", "free"},
     };

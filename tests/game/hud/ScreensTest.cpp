@@ -124,6 +124,11 @@ TEST_F(Screens, ADoorsCurtainStaysUntilTheNextZoneIsThere) {
     Travel("EnForest12");
     EXPECT_EQ(ZoneWhenClear(), "EnForest12");
     EXPECT_TRUE(VisibleWindows().empty() && HomeMenuOpens() && !IsPaused());
+
+    Manager().StartScreenBetweenZones();
+    Enter("EnForest11");
+    Frames(kSecond);
+    EXPECT_TRUE(VisibleWindows().empty() && HomeMenuOpens()) << "somebody was quicker than the curtain";
 }
 
 TEST_F(Screens, AProfileLeadsToTheFirstLevelUntilThatIsWon) {

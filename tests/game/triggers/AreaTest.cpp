@@ -183,6 +183,11 @@ TEST_F(TriggerAreas, BlocksOnTheirSpot) {
 #define DOOR "ZoneTrigger 0:EnForest12 2:go 3:use 4:gone"
 TEST_F(TriggerAreas, Doors) {
     m_steps["menu?"] = [] { Tell(HUD::Manager::GetInst()->InLoadingSequence() ? "menu" : "game"); };
+    Packet further("ZoneTrigger", assets::NameGUID("door")), opening("CIGCTrigger", assets::NameGUID("opening"));
+    further.Text(0, "EnForest12").Text(2, "ZoneActivate").Section("AreaTriggerBase").I32(0, 1);
+    opening.Text(0, "ZoneActivate").Text(1, "seen").Text(2, "Opening").Text(1000, "Opening");
+    PutFile("Corridor", ZoneFile({Zone(), further}));
+    PutFile("Stage", ZoneFile({Zone(), opening}));
     static constexpr Case kCases[] = {
         {"walking in", DOOR FOR_PLAYERS "0", "p>5 zone? p>0 +7 zone?", "EnForest11 gone EnForest12"},
         {"or not", DOOR " 5#0" FOR_PLAYERS "0", "p>0 use=0.2 use=1 +5 zone? use=1 +5 zone?",
@@ -192,7 +197,11 @@ TEST_F(TriggerAreas, Doors) {
          "| gone EnForest12"},
         {"a third door", "ZoneTrigger 0:Far; ZoneTrigger 0:Farther;" DOOR FOR_PLAYERS "0", "go +5 zone?",
          "gone EnForest12"},
-        {"out of the level, once", DOOR " 14#1" FOR_PLAYERS "0", "p>0 +3 go +1 zone? menu?", "gone EnForest11 menu"},
+        {"out of the level, once", DOOR " 14#1" FOR_PLAYERS "0", "p>0 +3 go +1 zone? menu? paused?",
+         "gone EnForest11 menu paused"},
+        {"to another that opens at once", "ZoneTrigger 0:Corridor 2:go" FOR_PLAYERS "0", "go +40 zone?", "EnForest12"},
+        {"behind a picture, without a fade, to a cutscene", "ZoneTrigger 0:Stage 2:go 9#2 11:Good" FOR_PLAYERS "0",
+         "go +200 paused?", "seen running"},
     };
     PlayAll(kCases);
 }

@@ -24,6 +24,7 @@ class TriggerPresentation : public TriggerStage {
 protected:
     TriggerPresentation() {
         m_steps["pause"] = [] { Pause::gPauseManager.SetPaused(Pause::ePC_PauseMenu); };
+        m_steps["resume"] = [] { Pause::gPauseManager.SetUnPaused(~0u); };
         m_steps["screen?"] = [] {
             const HUD::cScreenFader& fader = HUD::gScreenFader;
             Tell(fader.IsFading() ? (fader.WantBlack() ? "darkens" : "clears") : fader.WantBlack() ? "black" : "clear");
@@ -107,6 +108,8 @@ TEST_F(TriggerPresentation, Texts) {
          "paused read running"},
         {"none could be made", "CPlaceHolderMsgTrigger 0:go 1:read 2:Hi", "+1 go +2 paused?", "read running"},
         {"another is open", "CPlaceHolderMsgTrigger 0:go 1:read 2:Hi", "+1 box go ok +2 paused?", "running"},
+        {"a box as somebody else's pause ends", "CPlaceHolderMsgTrigger 0:go 1:read 2:Hi",
+         "pause +1 resume go box +3 paused? ok +2 paused?", "paused read running"},
         {"somebody else's pause stays", "CPlaceHolderMsgTrigger 0:go 1:read", "+1 go +2 pause +1 go +2 paused?",
          "read read paused"},
     };
@@ -180,6 +183,7 @@ TEST_F(TriggerPresentation, ScreenTimeAndMusic) {
          "out +3 screen? +1 in +1 screen? +9", "black dark clears light"},
         {"while paused; twice reports twice", "CFadeTrigger 2=0.1 3:out 4:dark", "pause out out +9", "dark dark"},
         {"a swirl, once", "CSwirlTrigger 0:go 1:dark", "go go +9 paused?", "AudioStopAllSFX dark paused"},
+        {"a swirl, and the game goes on", "CSwirlTrigger 0:go 1:dark", "go resume +2", "AudioStopAllSFX dark"},
         {"a distortion shows nothing", "CDistortionTrigger 0:go", "go go +1", ""},
         {"a shake, once", "CScreenShakeTrigger 0:go 2=2 3=3 4#1",
          "IGCStart go IGCEnd StartFMAEvent=1 go | StartFMAEvent go go", "| " SHAKE},

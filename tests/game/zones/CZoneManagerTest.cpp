@@ -186,6 +186,7 @@ TEST_F(ZoneChange, TakesWhatWasReadAhead) {
     EXPECT_FALSE(Zones().WaitingForNextZoneLoad());
     Zones().LoadZoneAsync(0);
     EXPECT_TRUE(Zones().WaitingForNextZoneLoad("EnForest12"));
+    EXPECT_TRUE(Zones().WaitingForNextZoneLoad(0) && !Zones().WaitingForNextZoneLoad(1));
     while (Zones().WaitingForNextZoneLoad()) Frames();
     std::filesystem::remove(discPath("EnForest12"));
     Zones().Activate(0);

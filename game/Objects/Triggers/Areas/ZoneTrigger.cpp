@@ -76,19 +76,19 @@ void ZoneTrigger::Test(RWS::CMsg& input) {
 }
 
 void ZoneTrigger::Enter() {
-    if (!mIsZoneActive || !IsActive()) return;
-    if (!mQuitFlag) UIScreenManager::GetInstance()->StartScreenBetweenZones();
-    EnableUpdates(true);
+    if (mIsZoneActive && IsActive()) EnableUpdates(true);
 }
 
-// That screen pauses the game.
+// The screen between zones pauses the game.
 void ZoneTrigger::EnableUpdates(bool enable) {
     SetLinked(RWS::iMsgRunningTick, enable);
     SetLinked(RWS::iMsgPausedTick, enable);
 }
 
 void ZoneTrigger::Update() {
-    if (!mQuitFlag && !UIScreenManager::GetInstance()->IsScreenBetweenZonesReadyForTransition()) return;
+    UIScreenManager& screens = *UIScreenManager::GetInstance();
+    // Asked for in every tick: that of the door before may still be there, but on its way out.
+    if (!mQuitFlag && !screens.IsScreenBetweenZonesReadyForTransition()) return screens.StartScreenBetweenZones();
     EnableUpdates(false);
     m_Triggered = true;
     HUD::gScreenFader.FadeIn(HUD::eFC_ZoneTrigger, 1);

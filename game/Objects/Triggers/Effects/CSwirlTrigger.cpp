@@ -11,11 +11,13 @@ const RWS::ClassId CSwirlTrigger::kClassId = RWS::CClassFactory::Registrar<CSwir
 const RWS::AttributeTable<CSwirlTrigger> CSwirlTrigger::kAttributes = {
     {0, &CSwirlTrigger::m_Msg_Trigger, &CSwirlTrigger::Start},
     {1, &CSwirlTrigger::m_Msg_OnFinished},
+    {RWS::iMsgRunningTick, &CSwirlTrigger::Tick, RWS::kAtTimes},
     {RWS::iMsgPausedTick, &CSwirlTrigger::Tick, RWS::kAtTimes},
 };
 
 void CSwirlTrigger::Start() {
     UnLinkMsg(m_Msg_Trigger);
+    SetLinked(RWS::iMsgRunningTick, true);  // the pause menu lets the game go on
     SetLinked(RWS::iMsgPausedTick, true);
     RWS::MainLoop::Logic::Paused();
     RWS::SendMsg("AudioStopAllSFX");
@@ -24,6 +26,7 @@ void CSwirlTrigger::Start() {
 
 void CSwirlTrigger::Tick() {
     if (CFadeManager::IsFading()) return;
+    SetLinked(RWS::iMsgRunningTick, false);
     SetLinked(RWS::iMsgPausedTick, false);
     RWS::SendMsg(m_Msg_OnFinished);
 }

@@ -33,10 +33,8 @@ void CPlaceHolderMsgTrigger::Open() {
         return;
     }
     SetLinked(RWS::iMsgPausedTick, true);
-    if (RWS::MainLoop::Logic::IsRunning()) {
-        Pause::gPauseManager.SetPaused(Pause::ePC_MessageBox);
-        m_ShouldRestoreRunningState = true;
-    }
+    Pause::gPauseManager.SetPaused(Pause::ePC_MessageBox);
+    m_ShouldRestoreRunningState = true;
     m_MsgBox = MessageBox::Create(m_MessageText, "msg_box_ok", nullptr);
     if (m_MsgBox) m_MsgBox->SetMinDisplayTime(kShortestShow);
 }

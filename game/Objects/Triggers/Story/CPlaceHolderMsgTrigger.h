@@ -1,6 +1,6 @@
 // Stops the game for a message box with one answer, and says when it is closed; also when no box could be made.
 //
-// It lets the game run again only when it has stopped it. While any box is open it does nothing.
+// Somebody else's pause stays. While any box is open it does nothing.
 #pragma once
 
 #include "game/QuorveFrameWork/Entities/CBaseBehaviour.h"

@@ -23,7 +23,7 @@ const RWS::AttributeTable<BossUIText> BossUIText::kAttributes = {
 
 // Nobody else would take the card away, or let the game go on.
 BossUIText::~BossUIText() {
-    if (m_state == tsPlaying) Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
+    if (m_state == tsPlaying) Pause::gPauseManager.SetUnPaused(Pause::ePC_HUD);
     if (m_state != tsInactive) Hide();
 }
 
@@ -40,7 +40,7 @@ void BossUIText::Show() {
          {"UI_HUD_BossIntroTip", "UI_HUD_BossIntroSpecialAttackTitle", "UI_HUD_BossIntroSpecialAttack"}) {
         windows.SetTextBlockString(kBossCardWindow, unused, u"");
     }
-    Pause::gPauseManager.SetPaused(Pause::ePC_Default);
+    Pause::gPauseManager.SetPaused(Pause::ePC_HUD);
     m_displayTime = m_holdTime;
     m_state = tsPlaying;
 }
@@ -55,7 +55,7 @@ void BossUIText::Tick(const RWS::MainLoop::sUpdateData& frame) {
 void BossUIText::BeginHiding() {
     constexpr float kHidingSeconds = 2;
     Plova::UIManager::GetInstance()->StartAnimation(kBossCardWindow, "Out");
-    Pause::gPauseManager.SetUnPaused(Pause::ePC_Default);
+    Pause::gPauseManager.SetUnPaused(Pause::ePC_HUD);
     m_state = tsHiding;
     m_displayTime = kHidingSeconds;
     RWS::SendMsg(m_onHideMsg);
