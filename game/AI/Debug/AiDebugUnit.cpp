@@ -36,7 +36,7 @@ void ShowUnitInfo(const CAIController& unit) {
     PRINT_LINE("Control Stated = %s", kControlStates[unit.GetControlState()]);
     PRINT_LINE("Move Speed = %.2f", character.GetMovementSpeed());
     PRINT_LINE("Move Speed Modifier = %.2f", character.GetMovementSpeedModifier());
-    PRINT_LINE("Anim Speed Modifier = %.2f", character.GetAnimTimeModifier());
+    PRINT_LINE("Anim Speed Modifier = %.2f", character.GetAnimationSpeed());
     ShowLocation("Current Location", unit.GetCurrentAILocation(), 0.9f, DebugLib::g_colGreen);
     ShowLocation("Last valid Location", unit.GetLastValidAILocation(), 0.8f, DebugLib::g_colYellow);
     PrintTruth("In water", unit.InWater());

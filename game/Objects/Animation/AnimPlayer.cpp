@@ -111,7 +111,7 @@ RtAnimInterpolator* CAnimBehaviour::InterpolatorLoopCB(RtAnimInterpolator* inter
     if (interpolator == self.mTargetInterpolator && self.mAnimPlayMode == E_PlayOnce) {
         self.Stop();
         interpolator->currentTime = interpolator->currentAnim->duration;
-        DBG_SECTION(DCS_ANIMATION, "Reached end of anim!");
+        DBG_CHANNELS(0, 8, "Reached end of anim!");
     } else {
         ++self.m_loopCount;
     }

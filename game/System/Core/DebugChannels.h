@@ -40,14 +40,15 @@ void __writeDbgMessage(const char* format, ...) __attribute__((format(printf, 1,
 // 0: off, 2: on, also on the screen, any other: on. Here set 0 holds the sections, 1 those of single developers.
 void __setDbgChannelMode(int set, unsigned mask, int mode);
 
-#define DBG_SECTION(mask, ...)                           \
+#define DBG_CHANNELS(group, mask, ...)                   \
     do {                                                 \
         if constexpr (kDeveloper) {                      \
-            __setDbgChannels(1, mask);                   \
+            __setDbgChannels(group, mask);               \
             __setDbgFilenameAndLine(__FILE__, __LINE__); \
             __writeDbgMessage(__VA_ARGS__);              \
         }                                                \
     } while (false)
+#define DBG_SECTION(mask, ...) DBG_CHANNELS(1, mask, __VA_ARGS__)
 
 namespace RWS {
 

@@ -12,21 +12,26 @@
 
 namespace Plova {
 
-void Pointers::Update() {
+void Pointers::Update(float seconds) {
     mbMouseOverAnyButton = false;
     for (uint32_t remote = 0; remote < kNumRemotes; ++remote) {
-        Update(remote, m_pointers[remote]);
+        Update(remote, m_pointers[remote], seconds);
         if (GetButtonUnder(remote)) mbMouseOverAnyButton = true;
     }
 }
 
-void Pointers::Update(uint32_t remote, Pointer& pointer) {
+void Pointers::Update(uint32_t remote, Pointer& pointer, float seconds) {
+    constexpr float kDoubleClick = 0.5f;
     InputDevices::GetPointerPosition query{remote};
     RWS::SendMsg(InputDevices::GetPointerPositionEvent, &query);
     const uint32_t held = UI::GetHeldButtons(static_cast<int>(remote));
     const bool pressed = held & ~std::exchange(pointer.held, held);
     if (pressed) pointer.clicks = query.clicked;
-    pointer.LeadingPointer::Update(query.GetSight(), {query.pos.x, query.pos.y}, pressed && pointer.clicks);
+    const bool clicked = pressed && pointer.clicks;
+    // A double click's second half isn't meant for what the first one has uncovered.
+    pointer.doubleClick -= seconds;
+    pointer.LeadingPointer::Update(query.GetSight(), {query.pos.x, query.pos.y}, clicked && pointer.doubleClick <= 0);
+    if (clicked && pointer.Leads()) pointer.doubleClick = kDoubleClick;
     // The right stick lets it appear in the middle. What is held by then must not jump.
     const RwV2d place = pointer.GetPlace(), middle{gREVCurrentEFBWidth / 2.0f, gREVCurrentEFBHeight / 2.0f};
     if (!pointer.IsSeen() && place.x == 0 && place.y == 0) pointer.SetPlace(middle);

@@ -16,7 +16,7 @@ inline constexpr uint32_t kNumRemotes = 2;
 
 class Pointers {
 public:
-    void Update();  // asks the remotes
+    void Update(float seconds);  // asks the remotes
 
     // In pixels of the frame buffer; where it was last when it doesn't point.
     RwV2d GetPosition(uint32_t remote) const { return m_pointers[remote].GetPlace(); }
@@ -42,8 +42,9 @@ private:
     struct Pointer : LeadingPointer {
         uint32_t held = ~0u;
         bool clicks = false;
+        float doubleClick = 0;  // seconds that are left for the second half of one
     };
-    static void Update(uint32_t remote, Pointer& pointer);
+    static void Update(uint32_t remote, Pointer& pointer, float seconds);
 
     Pointer m_pointers[kNumRemotes];
     std::vector<Button*> m_drawn;

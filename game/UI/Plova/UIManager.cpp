@@ -324,7 +324,7 @@ void UIManager::HandleEvents(RWS::CMsg& msg) {
 
 void UIManager::Update(float seconds) {
     DeleteRemovedWindows();
-    m_pointers.Update();
+    m_pointers.Update(seconds);
     ForEachWindow([seconds](const WinData& entry) {
         if (entry.pWindow->IsEnabled()) entry.pWindow->Update(seconds);
     });

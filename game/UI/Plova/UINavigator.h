@@ -3,6 +3,7 @@
 // The focus follows whoever spoke last: the pointer once it has moved, else the direction pad, the stick or the game.
 // - Under a pointer that leads, the topmost button gets it. Beside them the last one keeps it, but a click does
 // nothing.
+// - The second half of a double click doesn't take it back from the game, which has answered the first.
 // - A direction follows the file's link, or else goes to the nearest button that way. A link to itself holds the focus.
 // Left and right stay in a row as long as there is something.
 // - While nobody has it, the first direction gives it to the button that had it last, or to the first one.

@@ -7,7 +7,7 @@
 class GenBackground : public WiiUIScreen {
 public:
     GenBackground();
-    static GenBackground* Instance();  // null without a screen manager
+    static GenBackground* Instance();
 
     void OnActivate(int padId) override;
     void OnDeactivate(int padId) override;

@@ -139,6 +139,21 @@ TEST_F(CreatureStage, AShakeMakesItDanceOnceAndNobodyIsLedAwayByTurningIt) {
     ASSERT_TRUE(Go({Stop::Back, "", nullptr}));
 }
 
+TEST_F(CreatureStage, ItIsHeardForAsLongAsItMoves) {
+    constexpr std::pair<SDL_Scancode, const char*> kSounds[] = {
+        {SDL_SCANCODE_W, "zoom_in"}, {SDL_SCANCODE_S, "zoom_out"}, {SDL_SCANCODE_A, "Rotate"}};
+    ASSERT_TRUE(Open(eThumbID_DRUMVALK));
+    for (const auto& [key, name] : kSounds) {
+        SCOPED_TRACE(name);
+        const std::string sound = "AFX_UI_crystal_console/AFX_UI_CC_" + std::string(name) + "_Character";
+        const auto isHeard = [&] { return Windows().IsSoundPlaying(Windows().IsSoundLoaded(sound.c_str())); };
+        Hold(key, 2 * kSecond);
+        EXPECT_TRUE(isHeard());
+        Frames(kSecond / 3);
+        EXPECT_FALSE(isHeard());
+    }
+}
+
 TEST_F(CreatureStageByMouse, ItIsTurnedAndBroughtNearerByPullingAtIt) {
     ASSERT_TRUE(Open(eThumbID_PAVRINUS));
     EXPECT_EQ(Pull(1, 0), std::pair(86, 0));

@@ -66,6 +66,8 @@ TEST_F(AIOverlay, SelectsWhomThePointerShowsAndSwitchesHisDisplays) {
 
     RWS::DebugMenu::SetActive(true);
     Frames(2);
+    Hero().GetOwner()->SetAnimationSpeed(1.5f);  // as a companion who catches up
+    EXPECT_NE(Draw().find("Anim Speed Modifier = 1.50\n"), std::string::npos);
     EXPECT_TRUE(Draw().ends_with("Num Target Ref = 0\n"));
     RWS::SendMsg("MsgCharacterIsDead", Hero().GetOwner());
     EXPECT_EQ(GetSelectedController(), nullptr);

@@ -292,6 +292,35 @@ TEST_F(Buttons, BehindAQuestionNothingAnswersEitherPlayer) {
     EXPECT_EQ(Heard(), "A Yes B No") << "what was off before is off again";
 }
 
+TEST_F(Buttons, ADoubleClickDoesntMeetWhatItHasUncovered) {
+    Show("<Window><Grid>" + ButtonAt("A", 100, 100) + ButtonAt("B", 100, 200) + ButtonAt("C", 100, 300) +
+         "<Grid x:Name='Question'>" + ButtonAt("No", 100, 200) + "</Grid></Grid></Window>");
+    whenHeard = [](const std::string& button) {
+        if (button != "No") return;
+        Windows().SetQuestion("w", nullptr);
+        Windows().SetElementVisible("w", "Question", false);
+        Windows().SetFocus("w", "A");
+    };
+    const struct {
+        std::function<void()> next;
+        const char* heard;
+    } kCases[] = {
+        {[&] { Click(); }, "No"},
+        {[&] { Click(), Frames(15), Click(); }, "No B"},
+        {[&] { Key(SDL_SCANCODE_RETURN); }, "No A"},
+        {[&] { Mouse(150, 325), Click(); }, "No C"},
+    };
+    for (const auto& [next, heard] : kCases) {
+        Windows().SetElementVisible("w", "Question", true);
+        Windows().SetQuestion("w", "Question");
+        Mouse(150, 225);
+        Frames(15);
+        Click();
+        next();
+        EXPECT_EQ(Heard(), heard);
+    }
+}
+
 TEST_F(Buttons, AGrabbedOneFollowsThePointerAndItsWindowMayGo) {
     Show(Menu());
     Windows().SetButtonGrabbable("w", "A", true);

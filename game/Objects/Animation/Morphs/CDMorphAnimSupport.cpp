@@ -128,7 +128,7 @@ void CDMorphAnimSupport::Start() {
     RpDMorphAtomicInitialize(info->atomic);
     RpDMorphAtomicSetAnimLoopCallBack(info->atomic, DMorphLoopCB, this);
     mState = E_DMState_Started;
-    DBG_SECTION(DCS_ANIMATION, "Started animation %s (IGC=%s)", info->dmAnimName, info->igcName);
+    DBG_CHANNELS(0, 32, "Started animation %s (IGC=%s)", info->dmAnimName, info->igcName);
 }
 
 void CDMorphAnimSupport::Stop() {
@@ -173,9 +173,9 @@ void CDMorphAnimSupport::Update(float seconds) {
 RpAtomic* CDMorphAnimSupport::DMorphLoopCB(RpAtomic* atomic, void* data) {
     DMorphAtomicFlush(atomic);
     auto& self = *static_cast<CDMorphAnimSupport*>(data);
-    DBG_SECTION(DCS_ANIMATION, "DMorph anim looped");
+    DBG_CHANNELS(0, 32, "DMorph anim looped");
     if (self.mPlayMode == E_DMPMode_PlayOnce) {
-        DBG_SECTION(DCS_ANIMATION, "DMorph anim set to play once - will stop next update");
+        DBG_CHANNELS(0, 32, "DMorph anim set to play once - will stop next update");
         self.NotifyAnimEnded();
         RpDMorphAtomicSetAnimation(atomic, nullptr);  // or it would show its beginning once more
     }

@@ -30,9 +30,7 @@ constexpr float kSteepestHit = 0.7f;  // the y of a direction that still takes t
 
 // On a channel for the developer who works on effects.
 void TraceCount(const char* occasion, uint32_t count) {
-    if constexpr (!kDeveloper) return;
-    __setDbgChannels(0, 1);
-    __writeDbgMessage("[%s] SFXManager is using %d sfx", occasion, static_cast<int>(count));
+    DBG_CHANNELS(0, 1, "[%s] SFXManager is using %d sfx", occasion, static_cast<int>(count));
 }
 
 const RWSDef* FindBundleOf(const SFX_type* type) {
