@@ -302,7 +302,7 @@ TEST_F(Objects, TeleportersTakeWhomABoxNamesOrThePlayersHero) {
     RWS::SendMsg("home.wanted");
     EXPECT_LT((Hero().GetNVecPos() - NVec3(0, 0, -2)).Length(), 0.2f);
 
-    Characters::SendCharacter(RWS::CEventId("wish.made"), &Hero());
+    Characters::SendMsgAbout(RWS::CEventId("wish.made"), &Hero());
     Frames(3);
     EXPECT_LT((Hero().GetNVecPos() - NVec3(16, 0, 32)).Length(), 0.2f);
     EXPECT_FALSE(Hero().IsTeleporting()) << "the view doesn't wait for him where he didn't arrive";
