@@ -58,7 +58,7 @@ void CSmashableObject::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpWithCollision::PostCreate(packet);
     SAnimationStart();
     if (!m_savedSmashed.Restore(mObjectSmashed) || !mObjectSmashed) return;
-    if (!Play("broken2")) Play("broken");
+    if (!Play("broken2") && !Play("broken")) SAnimationStart();
     SetTime(GetDuration());
 }
 
