@@ -23,10 +23,10 @@ Element SkipText(pugi::xml_node node) {
 
 // The parser only says that an attribute is wrong, and where it stopped.
 const char* DescribeBadAttribute(std::string_view before) {
-    const size_t last = before.find_last_not_of(kBlanks);
-    if (last != before.npos && before[last] == '=') return "Expected '\"' at start of attribute data";
-    if (last != before.npos && before[last] == '"') return "Expected '\"' at end of attribute data";
-    return "Expected '=' seperateing attribute from it's data";
+    const size_t last = before.find_last_not_of(" \t\r\n\"");
+    if (last == before.npos || before[last] != '=') return "Expected '=' seperateing attribute from it's data";
+    return before.find('"', last) == before.npos ? "Expected '\"' at start of attribute data"
+                                                 : "Expected '\"' at end of attribute data";
 }
 
 const char* Describe(const pugi::xml_parse_result& result, std::string_view text) {

@@ -236,7 +236,7 @@ public:
         if (std::exchange(m_bSentMessage, true)) return;
         CCharacterBehaviour* owner = machine.GetOwner();
         if (m_bOwnerOnly) return RWS::SendMsgToEventHandler(mMessage, owner, owner);
-        Characters::SendCharacter(mMessage, owner);
+        Characters::SendMsgAbout(mMessage, owner);
     }
 
 private:

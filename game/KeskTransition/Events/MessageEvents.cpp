@@ -38,7 +38,7 @@ bool CEvent_TeleportCharacter::ReadSettings(const KeskPropertyGroup& group) {
 
 void CEvent_TeleportCharacter::Fire() {
     CSMEvent::Fire();
-    if (GetOwner()) Characters::SendCharacter(mMessage, GetOwner());
+    if (GetOwner()) Characters::SendMsgAbout(mMessage, GetOwner());
 }
 
 static Weapons::FireEventArgs MakeShot(const RWS::CEventId& type, float damage, float explosionDamage,

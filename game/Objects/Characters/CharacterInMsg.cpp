@@ -10,13 +10,11 @@ CCharacterBehaviour* GetCharacterInMsg(const RWS::CMsg& msg) {
     return AskForCharacter(GetHandlerInMsg(msg));
 }
 
-void SendCharacter(const RWS::CEventId& message, CCharacterBehaviour* character) {
+void SendMsgAbout(const RWS::CEventId& message, RWS::CEventHandler* object) {
     RWS::CMsg msg(message);
-    if (RWS::MsgHasFormat(msg, kHandlerFormat)) {
-        msg.pData = static_cast<RWS::CEventHandler*>(character);  // which has another address
-    } else if (RWS::MsgHasFormat(msg, kCharacterFormat) || RWS::MsgHasFormat(msg, nullptr)) {
-        msg.pData = character;
-    }
+    if (RWS::MsgHasFormat(msg, kHandlerFormat)) msg.pData = object;
+    if (RWS::MsgHasFormat(msg, kCharacterFormat)) msg.pData = dynamic_cast<CCharacterBehaviour*>(object);
+    if (RWS::MsgHasFormat(msg, nullptr)) msg.pData = dynamic_cast<void*>(object);  // only to compare
     RWS::SendMsg(msg);
 }
 
@@ -32,10 +30,6 @@ void ExpectCharacterIn(const RWS::CEventId& heard) {
     if (!heard || !RWS::MsgHasFormat(RWS::CMsg(heard), nullptr)) return;
     RWS::CEventId same;
     RWS::CEventHandler::RegisterMsg(same, heard.GetName(), kCharacterFormat);
-}
-
-bool MayCarryHandler(const RWS::CMsg& msg) {
-    return RWS::MsgHasFormat(msg, kHandlerFormat) || RWS::MsgHasFormat(msg, nullptr);
 }
 
 RWS::CEventHandler* GetHandlerInMsg(const RWS::CMsg& msg) {

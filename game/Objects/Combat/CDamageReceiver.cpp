@@ -4,6 +4,8 @@
 #include <cmath>
 #include <iterator>
 
+#include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/QuorveFrameWork/Entities/CAttributeHandler.h"
 #include "game/System/toolkits/math/MathUtils.h"
 
@@ -40,7 +42,7 @@ float CDamageReceiver::ReceiveDamage(const DamageStruct& damage) {
     m_currentHitPoints -= taken;
     // The kind of flinch comes unchecked from graphs and levels.
     const bool known = damage.flinchType < std::size(mOnRecieveDamage);
-    RWS::SendMsg(mOnRecieveDamage[known ? damage.flinchType : Characters::eFlinch_None], damage.p_attacker);
+    Characters::SendMsgAbout(mOnRecieveDamage[known ? damage.flinchType : Characters::eFlinch_None], damage.p_attacker);
     OnDamage(damage);
     return taken;
 }

@@ -73,8 +73,6 @@ bool CMovePathNode::GetPositionOnPath(float distance, RwMatrix& place) {
 }
 
 void CMovePathNode::Reached() {
-    if (!std::exchange(mReached, true)) {
-        RWS::SendMsg(mOnNodeReachedMsg, Characters::MayCarryHandler(RWS::CMsg(mOnNodeReachedMsg)) ? this : nullptr);
-    }
+    if (!std::exchange(mReached, true)) Characters::SendMsgAbout(mOnNodeReachedMsg, this);
     if (CMovePathNode* next = GetNextNode()) next->ClearProgress();
 }

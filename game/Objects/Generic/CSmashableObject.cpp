@@ -6,6 +6,7 @@
 
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/NearestTargets.h"
 #include "game/Objects/Generic/ZoneSounds.h"
 #include "game/Objects/Weapons/CDamageArea.h"
@@ -57,7 +58,7 @@ void CSmashableObject::PostCreate(const RWS::CAttributePacket* packet) {
     CClumpWithCollision::PostCreate(packet);
     SAnimationStart();
     if (!m_savedSmashed.Restore(mObjectSmashed) || !mObjectSmashed) return;
-    if (!Play("broken2")) Play("broken");
+    if (!Play("broken2") && !Play("broken")) SAnimationStart();
     SetTime(GetDuration());
 }
 
@@ -148,7 +149,7 @@ void CSmashableObject::OnDestroyed() {
 
 void CSmashableObject::SAnimationStarted() {
     if (!mObjectSmashed || std::exchange(mSmashMessagesSent, true)) return;
-    RWS::SendMsg(mMsgObjectSmashed, this);
+    Characters::SendMsgAbout(mMsgObjectSmashed, this);
     RWS::SendMsg(m_anyObjectSmashedMsg, this);
 }
 

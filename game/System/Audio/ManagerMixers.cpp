@@ -34,8 +34,9 @@ FMOD::ChannelGroup* Manager::GetGroup(const char* name, Channel::Type channel, C
 FMOD::ChannelGroup* Manager::GetGroupForSound(EventSource* sound, Channel::Type channel,
                                               Categories::Types* category) const {
     RWS_ASSERT(sound, "Invalid sound handle!");
+    if (sound && Channel::IsWiiChannel(sound->GetChannelType())) return m_categories[Categories::WiiMote];
     const char* name = nullptr;
-    if (sound && !Channel::IsWiiChannel(sound->GetChannelType()) && !sound->GetProperty("Mixer Category", &name)) {
+    if (sound && !sound->GetProperty("Mixer Category", &name)) {
         RWS_ASSERT(sound->GetParent(), "Invalid parent group");
         RWS_WARNING("Invalid Mixer Category for event: " << (sound->GetName() ? sound->GetName() : "(null)")
                                                          << ", catgory: (null)");

@@ -114,6 +114,7 @@ TEST_F(Clips, ForgetTheEffectsOfAResourceThatGoes) {
     effects = OwnedPtr(new S_AnimSFXInfo{{&dust, &spark, &dust}, {1, 2, 3}});
     gAnimManager.SfxResourceHandleRemoved(&leaving);
     EXPECT_TRUE(effects->anim_sfx == std::vector{&spark} && effects->anim_flags == Data{2});
+    gAnimManager.SfxResourceHandleRemoved(&staying);
     Unload("a.anm");
 }
 
@@ -309,6 +310,12 @@ TEST_F(ClipEffects, BeginOnceWithEachLoopAndSitOnTheirBone) {
     EXPECT_TRUE(Manager().GetNumInstances() == 2 && EffectsOf(hero).empty());
     Frames(40);
     EXPECT_EQ(Manager().GetNumInstances(), 0u);
+
+    const uint32_t stand = hero.GetAnimationID("stand.anm");
+    EXPECT_EQ(hero.GetNumSFX(stand), 1u);
+    const RWSGUID dust = assets::NameGUID("dust.rws");
+    Manager().DumpResourceId(&dust);
+    EXPECT_EQ(hero.GetNumSFX(stand), 0u);
 }
 
 TEST_F(ClipEffects, ThoseWithoutAnEndGoWithTheirClipOrTheirOwner) {

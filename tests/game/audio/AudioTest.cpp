@@ -350,9 +350,15 @@ TEST_F(GameSound, ARelayScalesAndMovesOnlyItsOwnSounds) {
     own->GetPosition(xyz);
     EXPECT_EQ(xyz[0], 8);
 
+    EventSource* distant = relay.PlaySound("Far/bee", &place);
+    Frames(5);
     for (int play = 0; play < 3; ++play) {
-        relay.PlaySound(own, &place, Audio::Channel::WiiController0, false, nullptr);
-        EXPECT_EQ(own->GetVolume(), 0.25f) << "on a remote, time " << play;
+        for (EventSource* sound : {own, distant}) {
+            relay.PlaySound(sound, &place, Audio::Channel::WiiController0, false, nullptr);
+            EXPECT_EQ(sound->GetVolume(), 0.25f) << sound->GetName() << " on a remote, time " << play;
+            EXPECT_EQ(Manager().GetGroupForSound(sound, Audio::Channel::Free, nullptr),
+                      Manager().GetGroup(Audio::Categories::WiiMote));
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/AI/Manager.h"
 #include "game/Objects/Cameras/CameraMsgs.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Effects/Instances/SFXManager.h"
 #include "game/Objects/Spawning/CItemSpawner.h"
 #include "libs/VuxAI/NavMesh/AIWorldImage.h"
@@ -110,6 +111,23 @@ TEST_F(Deaths, TheZoneMayEndAtAnyMomentOfADeath) {
     EXPECT_EQ(RWS::GetMsgCounters().links, before.links);
     EXPECT_EQ(RWS::GetMsgCounters().registeredMsgs, before.registeredMsgs);
     EXPECT_TRUE(World().GetNumRigidBodies() == bodies && World().GetNumCharacters() == 0);
+}
+
+TEST_F(Deaths, WhoStruckAndWhoDiedAreNamedAlsoWhereABoxSharesTheMessage) {
+    const RWS::CEventId hurt("Hurt", kHandlerFormat), dies("Dies", kHandlerFormat), gone("Gone", "RwReal*");
+    Hear("Hurt");
+    std::vector<const void*> named;
+    m_onMessage = [&](RWS::CMsg& msg) {
+        if (msg == hurt || msg == dies) named.push_back(GetCharacterInMsg(msg));
+        if (msg == gone) named.push_back(msg.pData);
+    };
+    auto &hero = Hold(Settled(Figure("hero", kEarth, {3, 0, 0}))),
+         &foe = Settled(Mortal(kEnemy).Section("CDamageReceiver").Text(4, "Hurt"));
+    foe.ReceiveDamage({.damage = 1});  // by nobody
+    foe.ReceiveDamage({.damage = 9, .p_attacker = &hero});
+    const void* const dead = &foe;
+    Frames(60);
+    EXPECT_EQ(named, (std::vector<const void*>{nullptr, &hero, dead, nullptr}));
 }
 
 TEST_F(Deaths, TheDeadLieThenFade) {

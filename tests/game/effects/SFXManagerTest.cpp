@@ -157,6 +157,14 @@ TEST_F(EffectsTest, TypesAreSharedLimitedAndForgottenWithTheirResource) {
     EXPECT_TRUE(Create(type).empty());
     Enter("EnForest12");
     EXPECT_TRUE(Type("C@3"));
+
+    for (int stay = 0; stay < 300; ++stay) {
+        RWS::CResource* bundle = Load("Hit.rws", Bundle("A@1", false));
+        type = Manager().AddFirstType(&bundle->GetId());
+        ASSERT_TRUE(type) << "changed types pile up: " << stay;
+        type->m_tag_array[0].m_attach_type = ATTACHTYPE_HIT;
+        RWS::CResourceManager::DumpResource(bundle, true);
+    }
 }
 
 TEST_F(EffectsTest, EachSitsWhereItsTagSays) {

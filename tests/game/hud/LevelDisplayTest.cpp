@@ -301,7 +301,7 @@ TEST_F(LevelDisplay, TheBarBelongsToOneBossAndGoesWithHim) {
     EXPECT_EQ(bar(), "UI_Boss_Metronome 25");
     RWS::CEventId beaten;
     RWS::CEventHandler::RegisterMsg(beaten, "BossHUDOff");
-    Characters::SendCharacter(beaten, bosses[0]);  // as minds do
+    Characters::SendMsgAbout(beaten, bosses[0]);  // as minds do
     EXPECT_EQ(bar(), "none");
 }
 

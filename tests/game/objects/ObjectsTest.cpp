@@ -173,6 +173,22 @@ TEST_F(Objects, PlayersBreakCratesInStagesByBlowsAndShots) {
     EXPECT_TRUE(Hero().GetNVecPos().z > 5 && Heard("MsgObjectSmashed") == 1);
 }
 
+TEST_F(Objects, WhatHasNoPiecesIsToldOfAgainOnComingBack) {
+    const auto place = [] {
+        assets::PacketWriter vase("CSmashableObject", assets::NameGUID("vase"));
+        vase.Attach(assets::NameGUID("case.dff")).Section("CDamageReceiver").I32(0, 1);
+        vase.Section("CSmashableObject").Text(9, "vase.broken").Flag(10, true);
+        RWS::AssetTracker::CAssetList* list = LoadStream("Vase", assets::StreamWriter().Create(vase).Write());
+        CZoneManager::GetInstance()->GetActiveZone()->AddSpawn(list);
+        return dynamic_cast<Thing*>(list->FindEntity(assets::NameGUID("vase")));
+    };
+    Hurt(*place(), 1);
+    EXPECT_EQ(Heard("vase.broken"), 1);
+    ComeBack();
+    place();
+    EXPECT_EQ(Heard("vase.broken"), 2);
+}
+
 TEST_F(MovingObjects, APathIsWalkedToItsEndOrRoundAndRound) {
     auto &ferry = Find<CMovePathNode>("ferry1"), &raft = Find<CMovePathNode>("raft1");
     RwMatrix place, later;
@@ -302,7 +318,7 @@ TEST_F(Objects, TeleportersTakeWhomABoxNamesOrThePlayersHero) {
     RWS::SendMsg("home.wanted");
     EXPECT_LT((Hero().GetNVecPos() - NVec3(0, 0, -2)).Length(), 0.2f);
 
-    Characters::SendCharacter(RWS::CEventId("wish.made"), &Hero());
+    Characters::SendMsgAbout(RWS::CEventId("wish.made"), &Hero());
     Frames(3);
     EXPECT_LT((Hero().GetNVecPos() - NVec3(16, 0, 32)).Length(), 0.2f);
     EXPECT_FALSE(Hero().IsTeleporting()) << "the view doesn't wait for him where he didn't arrive";

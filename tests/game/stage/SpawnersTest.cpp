@@ -75,6 +75,8 @@ TEST_F(Spawners, EncountersGoByDelaysGroupsAndTheirMaximum) {
         {"switched off", CONTROLLER "7:on 8:off" SPAWNER(1), "off go +4 on +4 | go +4", "| @1 all"},
         {"nobody to order", CONTROLLER, "go +1", "all won"},
         {"registered twice", CONTROLLER SPAWNER(1) "7:wave.join", "go +5 kill kill", "@1 @1 all won"},
+        {"its message is one for characters", "CPadRumbleTrigger 0:wave.join; " CONTROLLER SPAWNER(1), "go +4",
+         "all won"},
         {"registered late", CONTROLLER "11=1 12=1" SPAWNER(2) SPAWNER(1), "go +4 ZoneActivate +30 kill kill +70",
          "@1 @2 all won"},
     };
@@ -135,6 +137,10 @@ TEST_F(Spawners, VentsStayOpenUntilTheirCharacterIsOut) {
          "| comes open MsgCharacterCreated() | sinks | gone"},
         {"called again while open", VENT, "bare go end +3 go kill | end +3",
          "comes open MsgCharacterCreated() | comes open MsgCharacterCreated()"},
+        {"who moves or shakes somebody then finds nobody",
+         VENT "; CCharacterTeleporter 0:comes; CPadRumbleTrigger 0:open; AreaTriggerBox 0:sinks;"
+              "CCharacterTeleporter 0:sinks",
+         "bare go end +3 kill", "comes open MsgCharacterCreated() sinks"},
     };
 #undef VENT
     PlayAll(cases);

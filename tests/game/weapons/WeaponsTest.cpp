@@ -261,7 +261,7 @@ TEST_F(Shots, OneFliesOnUnseenWhenItsEffectsHaveGone) {
     RWS::SendMsg("Rare", &request.pProjectile);
     RWS::CEventId sentByAMind;
     RWS::CEventHandler::RegisterMsg(sentByAMind, "Rare");
-    Characters::SendCharacter(sentByAMind, &hero);  // must not be taken for the place of an answer
+    Characters::SendMsgAbout(sentByAMind, &hero);  // must not be taken for the place of an answer
     ASSERT_TRUE(Fire(request));
     Unload(list);
     RWS::CResourceManager::Purge(true);

@@ -67,6 +67,7 @@ TEST(FbXML, TextIsReadOrItsMistakeIsToldWithItsLine) {
         {"<a\nb/>", "(2): Error: Parse Error \"Expected '=' seperateing"},
         {"<a b=c/>", "at start of attribute data"},
         {"<a b=\"c/>", "at end of attribute data"},
+        {"<a b\"c\"/>", "Expected '=' seperateing"},
         {"<a =\"c\"/>", "Parse Error"},
         {"<a b=\"c\" ", "Did not reach end of tag"},
         {"<a /x> ", "expected '>' after '/'"},

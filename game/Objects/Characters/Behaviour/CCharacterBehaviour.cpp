@@ -8,6 +8,7 @@
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Combat/CCharacterCombatContext.h"
@@ -90,7 +91,7 @@ void CCharacterBehaviour::PostCreate(const RWS::CAttributePacket* packet) {
     mStateMachine->InitialiseMessages();
     for (const RWS::CEventId* offer :
          {&mRegisterWithItemSpawner00, &mRegisterWithItemSpawner01, &mRegisterWithItemSpawner02}) {
-        RWS::SendMsg(*offer, static_cast<RWS::CEventHandler*>(this));
+        SendMsgAbout(*offer, this);
     }
     StateChanged(false);  // no transition has led into the first state
 }

@@ -85,9 +85,9 @@ const RWS::Attribute<Character> Character::kAttributes[] = {
     {54, &Character::m_numLasers},
     {55, &Character::mLaserIKBoneTag},
     {56, &Character::mLaserBoneVector},
-    {57, &Character::mRegisterWithItemSpawner00},
-    {58, &Character::mRegisterWithItemSpawner01},
-    {59, &Character::mRegisterWithItemSpawner02},
+    {57, &Character::mRegisterWithItemSpawner00, kHandlerFormat},
+    {58, &Character::mRegisterWithItemSpawner01, kHandlerFormat},
+    {59, &Character::mRegisterWithItemSpawner02, kHandlerFormat},
     {60,
      [](Character& self, const auto& command) {
          if (const char* name = command.GetAs_String()) self.mHudIconName = name;

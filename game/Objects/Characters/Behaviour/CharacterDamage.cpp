@@ -4,6 +4,7 @@
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Characters/Controllers/CPlayerController.h"
 #include "game/Objects/Cheats/CCheatManager.h"
@@ -23,7 +24,7 @@ static void TurnToward(CCharacterBehaviour& character, const NVec3& point) {
 
 void CCharacterBehaviour::AnnounceHealth() {
     RWS::SendMsg(OnHealthChanged, this);
-    RWS::SendMsg(mMsgHealthChanged, this);
+    SendMsgAbout(mMsgHealthChanged, this);
 }
 
 // Companions that no player holds neither lose a fight nor win it for him.
@@ -105,7 +106,7 @@ void CCharacterBehaviour::OnDamage(const DamageStruct& damage) {
         DoFlinch(damage.flinchType);
     } else if (!mIsDead) {
         Set(mDyingSDO, true);
-        RWS::SendMsg(mMsgDeathStart, this);
+        SendMsgAbout(mMsgDeathStart, this);
         RWS::SendMsg(MsgCharacterIsDead, this);
     }
     if (damage.damage != 0) AnnounceHealth();

@@ -2,6 +2,7 @@
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Animation/Morphs/CDMorphAnimSupport.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Combat/CCharacterCombatContext.h"
 #include "game/Objects/Combat/CCombatSkeleton.h"
@@ -131,7 +132,7 @@ void CCharacterBehaviour::State_Dead_End() {
         DisconnectSFXSystem();
         Suicide();
     }
-    RWS::SendMsg(mMsgDeathEnd, this);
+    SendMsgAbout(mMsgDeathEnd, this);
 }
 
 }  // namespace Characters

@@ -85,6 +85,7 @@ SFX_type* SFXManager::AddFirstType(const RWSGUID* resourceId) {
 void SFXManager::CacheSFX(RWS::CResource* resource) {
     RWSDef* bundle = AsBundle(resource);
     if (!bundle) return;
+    DumpResourceId(&resource->GetId());  // the types of its last stay, as they may have been changed
     delete bundle->SFXCacheData;
     bundle->SFXCacheData = resource->GetName() ? new SFX_add_info(*AddSFX(resource)) : nullptr;
 }
@@ -175,9 +176,9 @@ std::optional<uint8_t> SFXManager::GetAvailResourceIndex() {
 }
 
 void SFXManager::DumpResourceId(const RWSGUID* resourceId) {
-    gAnimManager.SfxResourceHandleRemoved(resourceId);
     const RWSGUID* entry = FindResourceId(resourceId);
     if (!entry) return;
+    gAnimManager.SfxResourceHandleRemoved(entry);
     const std::span types(m_sfx_types, m_num_sfx_types);
     for (SFX_type& type : types) {
         if (type.m_child && type.m_child->m_resourceId == entry) type.m_child = nullptr;  // its slot will be another's

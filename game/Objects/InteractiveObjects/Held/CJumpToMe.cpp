@@ -67,7 +67,7 @@ bool CJumpToMe::OnInteract(CCharacterInteractionContext* context) {
     m_flight.TakeOff(character, character.GetNVecPos(), GetNVecPos(), m_jumpDuration > 0 ? "DoJump" : "DoTeleport");
     m_currentJumpTime = 0;
     PlayAt(m_jumpOutSfx, character);
-    RWS::SendMsg(mOnStartMsg, this);
+    Characters::SendMsgAbout(mOnStartMsg, this);
     return true;
 }
 
@@ -110,7 +110,7 @@ void CJumpToMe::Land() {
     m_flight.Land();
     character.JumpLanded();
     PlayAt(m_jumpInSfx, character);
-    RWS::SendMsg(mOnEndMsg, this);
+    Characters::SendMsgAbout(mOnEndMsg, this);
 }
 
 void CJumpToMe::SnapToPlayer() {

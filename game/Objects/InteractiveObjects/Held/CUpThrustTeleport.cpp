@@ -4,6 +4,7 @@
 
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/InteractiveObjects/Held/CharacterHold.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -91,7 +92,7 @@ bool CUpThrustTeleport::OnInteract(Context* context, const Physics::SHitInfo&) {
     const bool turns = AI::Level(there - here).SquaredLength() > kRightAbove;
     const RwMatrix facing = AI::MatrixFromDir2d(here, turns ? AI::Vec2dToPoint(here, there) : character.GetForward());
     character.SetMatrix(&facing);
-    RWS::SendMsg(mOnStartMsg, this);
+    Characters::SendMsgAbout(mOnStartMsg, this);
     return true;
 }
 
@@ -119,7 +120,7 @@ void CUpThrustTeleport::OnTeleportComplete() {
     Characters::CCharacterBehaviour& character = *m_flight.GetCharacter();
     character.GetStateMachine()->SetData("DoUpThrust", false);
     m_flight.Land();
-    RWS::SendMsg(mOnEndMsg, this);
+    Characters::SendMsgAbout(mOnEndMsg, this);
 }
 
 bool CUpThrustTeleport::IsSwitchedOn() const {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/AI/Manager.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Triggers/Places/CPushBlockTrigger.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
@@ -130,7 +131,7 @@ void CPushObject::SetBodyPosition(const NVec3& position) {
 }
 
 void CPushObject::RegisterWithTriggers() {
-    for (const RWS::CEventId& trigger : mTriggerMsg) RWS::SendMsg(trigger, static_cast<RWS::CEventHandler*>(this));
+    for (const RWS::CEventId& trigger : mTriggerMsg) Characters::SendMsgAbout(trigger, this);
     mHasRegisteredWithTriggers = true;
 }
 

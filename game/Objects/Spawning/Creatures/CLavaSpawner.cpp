@@ -3,6 +3,7 @@
 #include "game/KeskTransition/CStateMachine.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
 #include "game/QuorveFrameWork/Entities/AttributeReaders.h"
 #include "game/QuorveFrameWork/Entities/CClassFactory.h"
@@ -61,7 +62,7 @@ void CLavaSpawner::SAnimationStopped() {
         m_spawnerState = eLavaSpawnerStateSpawning;
         Play("Part_B", SIMPLE_ANIMATION_STYLE_CYCLE);
         DoSpawn();
-        RWS::SendMsg(mMsgOnVisible, this);
+        Characters::SendMsgAbout(mMsgOnVisible, this);
         SetPhysicsActive(true);
     } else if (m_spawnerState == eLavaSpawnerStateHiding) {
         m_spawnerState = eLavaSpawnerStateHidden;
@@ -69,7 +70,7 @@ void CLavaSpawner::SAnimationStopped() {
         SAnimationStopParticles();
         SetIsVisible(false);
         EnableForcedUpdates(false);
-        RWS::SendMsg(mMsgOnHidden, this);  // last, as it may call the vent up again
+        Characters::SendMsgAbout(mMsgOnHidden, this);  // last, as it may call the vent up again
     }
 }
 
@@ -79,7 +80,7 @@ void CLavaSpawner::DoSpawn() {
     } else {
         QueueSpawn("CCharacterBehaviour.LavaSoldier", mAttr, mCBfoo, mCBData, 0, nullptr);
     }
-    RWS::SendMsg(mMsgOnCharacterSpawned, this);
+    Characters::SendMsgAbout(mMsgOnCharacterSpawned, this);
 }
 
 void CLavaSpawner::OnCharacterCreated(RWS::CMsg& msg) {
@@ -98,7 +99,7 @@ void CLavaSpawner::Tick() {
     Play("Part_C", SIMPLE_ANIMATION_STYLE_STOP);
     m_spawnerState = eLavaSpawnerStateHiding;
     m_spawnedCharacter = {};
-    RWS::SendMsg(mMsgOnHiding, this);
+    Characters::SendMsgAbout(mMsgOnHiding, this);
     SetPhysicsActive(false);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/Objects/Characters/CharacterEvents.h"
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Spawning/SpawnUtils.h"
 #include "game/Objects/Spawning/Waves/SpawnerMsgs.h"
 #include "game/Objects/Zone/ZoneMsg.h"
@@ -43,9 +44,7 @@ void CWaveSpawner::PostCreate(const RWS::CAttributePacket* packet) {
 }
 
 void CWaveSpawner::RegisterWithSpawnerControllers() {
-    for (const RWS::CEventId& controller : mSpawnerControllerMsg) {
-        RWS::SendMsg(controller, static_cast<RWS::CEventHandler*>(this));
-    }
+    for (const RWS::CEventId& controller : mSpawnerControllerMsg) Characters::SendMsgAbout(controller, this);
     mHasRegisteredWithSpawnerControllers = true;
 }
 

@@ -5,6 +5,7 @@
 
 #include <span>
 
+#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Triggers/Areas/AreaTriggerBase.h"
 #include "game/System/Types/PolygonArea.h"
 
@@ -16,8 +17,8 @@ public:
 
     bool PointInsideGeometry(const RwV3d* point) const override;
     bool LineIntersectGeometry(const RwLine* line) const override;  // it meets the outline
-    void EnterEvent(RWS::CEventHandler* activator) override { SendWithActivator(m_EnterEvent, activator); }
-    void ExitEvent(RWS::CEventHandler* activator) override { SendWithActivator(m_ExitEvent, activator); }
+    void EnterEvent(RWS::CEventHandler* activator) override { Characters::SendMsgAbout(m_EnterEvent, activator); }
+    void ExitEvent(RWS::CEventHandler* activator) override { Characters::SendMsgAbout(m_ExitEvent, activator); }
     void DebugToolsRender() const { m_PolyArea.Render(true); }
 
 private:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/Objects/Characters/CharacterInMsg.h"
 #include "game/Objects/Triggers/Activator.h"
 #include "game/Objects/Zone/ZoneMsg.h"
 #include "game/QuorveFrameWork/DesignerDebug/DesignerDebug.h"
@@ -112,12 +111,6 @@ void AreaTriggerBase::Disable() {
     mActive = false;
     m_savedActive.Write(mActive);
     OnDisabled();
-}
-
-void AreaTriggerBase::SendWithActivator(const RWS::CEventId& message, RWS::CEventHandler* activator) {
-    RWS::CMsg msg(message);
-    if (Characters::MayCarryHandler(msg)) msg.pData = activator;
-    RWS::SendMsg(msg);
 }
 
 }  // namespace Triggers

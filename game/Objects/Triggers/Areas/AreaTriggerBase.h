@@ -45,8 +45,6 @@ protected:
     virtual void OnDisabled() {}
     void SetLogic(AreaTriggerLogicType type);  // none for a number that is no type
     bool TestTypeFilter(const RWS::CMsg& msg) const;
-    // With the activator, unless somebody has registered the message for another payload.
-    static void SendWithActivator(const RWS::CEventId& message, RWS::CEventHandler* activator);
 
     bool mIsZoneActive = false;
 

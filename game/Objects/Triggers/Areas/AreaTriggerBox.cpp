@@ -29,14 +29,14 @@ void AreaTriggerBox::EnterEvent(RWS::CEventHandler* activator) {
 void AreaTriggerBox::DoAction(RWS::CEventHandler* activator) {
     DesignerDebug::Output(DesignerDebug::Blue, "AreaTriggerBox[%s] Sends %s (Enter Event)", GetDebugName(),
                           m_EnterEvent.GetName());
-    SendWithActivator(m_EnterEvent, activator);
+    Characters::SendMsgAbout(m_EnterEvent, activator);
 }
 
 void AreaTriggerBox::ExitEvent(RWS::CEventHandler* activator) {
     if (!CanTrigger()) return;
     DesignerDebug::Output(DesignerDebug::Blue, "AreaTriggerBox[%s] Sends %s (Exit Event)", GetDebugName(),
                           m_ExitEvent.GetName());
-    SendWithActivator(m_ExitEvent, activator);
+    Characters::SendMsgAbout(m_ExitEvent, activator);
 }
 
 }  // namespace Triggers

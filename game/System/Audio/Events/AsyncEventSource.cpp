@@ -33,7 +33,9 @@ int AsyncEventSource::Play(Channel::Type channel, bool paused, bool retry) {
         return EventLoading;
     }
     if (m_stopped) return Ok;
+    const float share = ExchangeRelayShare(1);  // it comes back with the volume
     const int result = EventSource::Play(m_channelType, m_paused);
+    ExchangeRelayShare(share);
     m_errCode = static_cast<Error>(result);
     // A start on a remote has set the volume to full, or to nothing where its speaker is off.
     if (EventSource::GetVolume() > 0) EventSource::SetVolume(m_volume);
