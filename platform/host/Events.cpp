@@ -6,7 +6,7 @@
 namespace host {
 
 void pollDevices() {
-    if (displayServerIsGone()) return;
+    if (displayServerIsGone()) return request(Request::Power);
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         const bool key = event.type == SDL_KEYDOWN && !event.key.repeat;

@@ -37,6 +37,7 @@ void onFatal(void (*handler)(const std::string&)) { s_fatalHandler = handler; }
 
 void tell(const std::string& message) {
     if (s_tellHandler) s_tellHandler(message);
+    log(message);
     stop();
     waitForReader(message);
 }

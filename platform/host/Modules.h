@@ -47,8 +47,8 @@ std::pair<float, float> placeInPicture(int x, int y);  // of the system's pointe
 bool onScreen();                                       // false also when there is a window, but off screen
 
 // DisplayServer.cpp
-void watchDisplayServer();  // once there is a window
-bool displayServerIsGone();
+void watchDisplayServer();   // once there is a window
+bool displayServerIsGone();  // then nobody may ask SDL for pictures or events: it could wait for ever
 
 // Devices.cpp
 void startDevices();

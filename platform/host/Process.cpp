@@ -18,6 +18,7 @@ namespace host {
 namespace {
 
 char** s_arguments = nullptr;
+volatile pid_t s_box = 0;  // the process that shows a message, and leads a group of its own
 
 void reportSignal(int signal, siginfo_t* information, void*) {
     const char* name = sigabbrev_np(signal);
@@ -39,7 +40,10 @@ void keepArguments(char** arguments) { s_arguments = arguments; }
 
 void catchSignals() {
     struct sigaction action {};
-    action.sa_handler = [](int) { request(Request::Power); };
+    action.sa_handler = [](int) {
+        request(Request::Power);
+        if (s_box > 0) kill(-s_box, SIGKILL);  // the next signal may end the program before it could do so
+    };
     action.sa_flags = SA_RESETHAND | SA_RESTART;  // who asks twice doesn't want to wait any longer
     sigaction(SIGINT, &action, nullptr);
     sigaction(SIGTERM, &action, nullptr);
@@ -59,8 +63,11 @@ void restart() {
 
 void showMessage(const std::string& message) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    setenv("LC_ALL", "C.UTF-8", 1);     // X knows an "ß" only where the locale does
     SDL_InitSubSystem(SDL_INIT_VIDEO);  // for the middle of the first screen
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr);
+    if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Five Domains", message.c_str(), nullptr) != 0) {
+        refuse(std::string("No message box can be shown: ") + SDL_GetError());
+    }
     std::_Exit(EXIT_SUCCESS);
 }
 
@@ -69,16 +76,17 @@ void showMessage(const std::string& message) {
 void waitForReader(const std::string& message) {
     if (!s_arguments || !onScreen() || options().virtualTime) return;
     hideWindow();  // it doesn't answer any more, and might cover the box
-    const pid_t box = fork();
-    if (box == 0) {
+    s_box = fork();
+    if (s_box == 0) {
         setpgid(0, 0);  // SDL begins further processes: they all end together
         execl("/proc/self/exe", s_arguments[0], "--message", message.c_str(), nullptr);
         _exit(EXIT_FAILURE);
     }
-    while (waitpid(box, nullptr, WNOHANG) == 0) {
-        if (endCannotWait()) kill(-box, SIGKILL);
+    while (waitpid(s_box, nullptr, WNOHANG) == 0) {
+        if (endCannotWait()) kill(-s_box, SIGKILL);
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
+    s_box = 0;
 }
 
 void reportExceptions() {

@@ -145,7 +145,7 @@ void Window::setIcon(const uint8_t* rgba, int width, int height) {
 }
 
 void Window::show() {
-    if (s_handle) SDL_GL_SwapWindow(s_handle);
+    if (s_handle && !displayServerIsGone()) SDL_GL_SwapWindow(s_handle);
     updateWindow();
 }
 

@@ -148,8 +148,8 @@ void log(const std::string& line);  // one line on standard error; any thread
 // Ends the program with a message box and a line on standard error. Tests set a handler that throws.
 [[noreturn]] void fatal(const std::string& message);
 void onFatal(void (*handler)(const std::string& message));
-// Tells the player something in a message box before the program ends, which must be soon: sound, devices and window
-// are gone. Returns when he has closed the box, or when the end can't wait for him. Tests hear it in his place.
+// Tells the player something in a message box and on standard error before the program ends. That must be soon: sound,
+// devices and window are gone. Returns when he has closed the box or the end can't wait. Tests hear it in his place.
 void tell(const std::string& message);
 void onTell(void (*handler)(const std::string& message));
 

@@ -72,9 +72,9 @@ static bool StaysToTell() {
     const UIScreenManager* screens = UIScreenManager::GetInstance();
     if (!screens || host::isForsaken()) return false;
     if (screens->IsOnWayTo(EScreen_SaveNotice)) return true;
-    if (!screens->CanTell() || host::now() < s_knowsUntil) return false;
-    s_knowsUntil = host::now() + kSoon;
-    return true;
+    const bool tells = screens->CanTell() && host::now() >= s_knowsUntil;
+    if (tells || screens->IsTransitionFinishedFor(EScreen_SaveNotice)) s_knowsUntil = host::now() + kSoon;
+    return tells;
 }
 
 // In place of the frames that won't come any more.

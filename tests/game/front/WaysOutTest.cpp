@@ -156,6 +156,7 @@ TEST_F(WaysOut, KeepWhatTheLevelsOwnSaveCouldnt) {
         ASSERT_TRUE(ToProfiles() && Walk(kOtherLevel.way));
         EXPECT_EQ(Session().GetPlayerData(0u)->score, score);
     }
+    host::onTell([](const std::string&) { ADD_FAILURE() << "he reads it in the game"; });
     for (const bool goesBack : {false, true}) {
         SCOPED_TRACE(goesBack);
         ASSERT_FALSE(HasFailure());
@@ -172,6 +173,8 @@ TEST_F(WaysOut, KeepWhatTheLevelsOwnSaveCouldnt) {
                 Frames(60 * kSecond);
                 CloseWindow();
                 ASSERT_TRUE(Go({Stop::Wait, "", "savenotice"}) && Go({Stop::Press, "Understood", nullptr}));
+            } else {
+                Frames(60 * kSecond);  // he reads it for long
             }
             CloseWindow();
             Frames(kSecond);
@@ -180,6 +183,7 @@ TEST_F(WaysOut, KeepWhatTheLevelsOwnSaveCouldnt) {
         Restart();
         ASSERT_TRUE(ToProfiles() && Walk(kOtherLevel.way));
     }
+    host::onTell(nullptr);
     const FullDisk full;
     ASSERT_TRUE(Walk(kToMap));
     LoseDesktop();
