@@ -160,6 +160,17 @@ TEST_F(Chase, NoPushTakesAFoeOverTheRimAtTheBridgeOrAtItsSeam) {
     EXPECT_EQ(lost, 0);
 }
 
+TEST_F(Chase, TheRimHoldsWhoIsOnTheBridgeAndNobodyBelowIt) {
+    CCharacterBehaviour& bell = Named("walker");
+    for (const float height : {0.0f, -4.0f}) {
+        const NVec3 inside{1.8f, height, 14};
+        bell.Respot(inside, false);
+        bell.GetAIController()->UpdateNavCell();
+        NVec3 outside{2, height, 14};
+        EXPECT_EQ(bell.ConstrainToNavMesh(inside, outside), height == 0);
+    }
+}
+
 TEST_F(Chase, WalkersGoOnFromASeamWhenTheirGoalWasBarredAndPassEachOtherHeadOn) {
     RemoveFoes();
     const auto makeWalker = [](const NVec3& place) -> CAIController& {

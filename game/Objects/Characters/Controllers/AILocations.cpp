@@ -1,5 +1,6 @@
 // CAIController: where its character is on the navigation meshes, where it was last safe, and whether they hold it.
 #include <algorithm>
+#include <cmath>
 
 #include "game/AI/SmartObject/CAiSmartObject.h"
 #include "game/Objects/Characters/Behaviour/CCharacterBehaviour.h"
@@ -10,13 +11,14 @@
 
 namespace Characters {
 
-// Cells reach far up and down: beside those of his own room somebody may stand above another one's.
-static bool StandsOn(const AILocation& place, const NVec3& feet) {
-    constexpr float kStep = 1;
+constexpr float kStepHeight = 1;
+
+// Cells reach far up and down: beside those of his own room somebody may be above another one's, or below it.
+static float GetHeightAbove(const AILocation& place, const NVec3& feet) {
     const auto& [a, b, c] = place.p_navCell->vertices;
     const auto [lowest, highest] = std::minmax({a.y, b.y, c.y});
     const float height = place.p_navMesh->FromWorld(feet).y;
-    return height > lowest - kStep && height < highest + kStep;
+    return height - std::clamp(height, lowest, highest);
 }
 
 static bool IsPlaceToComeBackTo(const AILocation& place, AI::cCustomNavFilter& filter) {
@@ -40,7 +42,7 @@ void CAIController::UpdateNavCell() {
     if (!m_pOwner->IsOnGround() && !m_pOwner->IsSwimming()) return;
     const bool isWater = here.p_navMesh->flags & AINavMesh::kWater;
     if (!isWater || m_pOwner->GetCharacterType() == E_CharacterFilter_ThrennOfSea) m_lastValidAILocation = here;
-    if (!IsPlaceToComeBackTo(here, m_navFilter) || !StandsOn(here, GetPos())) return;
+    if (!IsPlaceToComeBackTo(here, m_navFilter) || std::fabs(GetHeightAbove(here, GetPos())) >= kStepHeight) return;
     m_respotLocation = here;
     m_respotFacing = m_pOwner->GetForward();
 }
@@ -77,6 +79,8 @@ bool CAIController::ShouldClampToNavMesh(AILocation& location) {
         location = m_jumpEndLoc;
         return true;
     }
+    // The borders of a floor above him may run in the walls beside him.
+    if (!location.p_navCell || GetHeightAbove(location, GetPos()) <= -kStepHeight) return false;
     return m_controlState != csSmartObject || !m_pSmartObject || m_pSmartObject->ShouldClampToNavMesh(this);
 }
 
