@@ -159,8 +159,9 @@ private:
 
     // PlayerDragging.cpp
     void UpdateDragging(float seconds);
-    // True: one of the two has been put beside the other.
+    // Both answer true when one of the two has been put beside the other.
     bool MeetAgain(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other, float seconds);
+    bool GoBeside(const CCharacterBehaviour& other);
 
     int mPadNumber = -1;
     bool m_bActive = false, m_wantActive = false;
@@ -175,7 +176,8 @@ private:
     RwV2d mStickPos{};  // x to the right, y forward
     NVec3 mNewDir, mDesiredDir;
     bool m_bWasOnScreen = false;
-    float m_secondsAway = 0;  // out of the picture
+    float m_secondsAway = 0;    // out of the picture
+    float m_secondsAtRest = 0;  // without the stick
 
     const Interaction::CInteractiveObject* mNearInteractiveObject = nullptr;  // may be gone: it is only a sign
     bool mInteractTriggered = false;

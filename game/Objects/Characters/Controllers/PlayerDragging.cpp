@@ -110,34 +110,47 @@ static std::optional<NVec3> FindPlaceBeside(const CCharacterBehaviour& other) {
     return {};
 }
 
+bool CPlayerController::GoBeside(const CCharacterBehaviour& other) {
+    if (m_pOwner->GetAIController()->IsInteracting()) return false;  // what holds him must let him go first
+
+    m_secondsAtRest = 0;  // there he may stay for a while
+    if (const std::optional<NVec3> spot = FindPlaceBeside(other)) {
+        m_pOwner->Teleport(*spot, other.GetForward());
+    } else {
+        SwitchOrRespot();
+    }
+    return true;
+}
+
 // No pull leads round a wall or over an abyss. So whoever has been out of the picture for a while and his friend are
-// brought together: he who is behind on the way goes to the other, never back. Who has stayed far behind is as good as
-// out of the picture when scenery stands before him: nobody sees whom the one ahead is waiting for.
+// brought together: he who is behind on the way goes to the other, never back; of two who are level, he who rests. Who
+// has stayed far behind is as good as out of the picture when scenery stands before him: nobody sees whom the one ahead
+// is waiting for. So are two who are far apart when it stands before both.
 bool CPlayerController::MeetAgain(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other,
                                   float seconds) {
     constexpr float kPatience = 2.5f, kFarBehind = 12;
     const float lead =
         camera.GetDistanceAlongWay(*m_pOwner->GetPosition()) - camera.GetDistanceAlongWay(*other.GetPosition());
-    const bool isSeen = IsInPicture(camera, *m_pOwner) && (lead > -kFarBehind || !IsBehindScenery(camera, *m_pOwner));
+    const bool areFarApart = (m_pOwner->GetNVecPos() - other.GetNVecPos()).Length() > kFarBehind;
+    const bool isLost = lead <= -kFarBehind || (areFarApart && IsBehindScenery(camera, other));
+    const bool isSeen = IsInPicture(camera, *m_pOwner) && !(isLost && IsBehindScenery(camera, *m_pOwner));
     m_secondsAway = isSeen ? 0 : m_secondsAway + seconds;
     if (m_secondsAway < kPatience || !CanMeet(*m_pOwner) || !CanMeet(other)) return false;
 
     CPlayerController& hisFriend = *other.GetPlayerController();
-    CPlayerController& follower = lead < 0 || (lead == 0 && mPadNumber > 0) ? *this : hisFriend;
-    if (follower.m_pOwner->GetAIController()->IsInteracting()) return false;  // what holds him must let him go first
+    const bool follows = lead == 0 ? m_secondsAtRest >= hisFriend.m_secondsAtRest : lead < 0;
+    if (!(follows ? GoBeside(other) : hisFriend.GoBeside(*m_pOwner))) return false;
     m_secondsAway = hisFriend.m_secondsAway = 0;
-    const CCharacterBehaviour& leader = &follower == this ? other : *m_pOwner;
-    if (const std::optional<NVec3> spot = FindPlaceBeside(leader)) {
-        follower.m_pOwner->Teleport(*spot, leader.GetForward());
-    } else {
-        follower.SwitchOrRespot();
-    }
     return true;
 }
 
 void CPlayerController::UpdateDragging(float seconds) {
     constexpr float kFastestDrag = 12;  // metres a second; much faster, and a bump throws him into the air
     constexpr float kSlide = 0.2f;      // seconds that he slides on
+    constexpr float kLongRest = 10;     // seconds; who plays hardly ever rests for so long
+    const bool rests = mStickPos.x == 0 && mStickPos.y == 0;
+    m_secondsAtRest = rests ? m_secondsAtRest + seconds : 0;
+
     const CCharacterBehaviour* other = GetOtherPlayer().pPlayer;
     Camera::CBaseCamera* camera = GetSelectedCamera();
     if (!m_pOwner || !other || !other->IsUnderControl() || !camera || !camera->GetConstraintCamera()) return;
@@ -160,6 +173,12 @@ void CPlayerController::UpdateDragging(float seconds) {
     run = NVec3(m_pOwner->GetAt()) * run.z;
     if (run.DotProduct(velocity) > NVec3(velocity).SquaredLength()) return;
     if (!m_pOwner->IsSwimming() && !HasGroundAlong(m_pOwner->GetNVecPos(), NVec3(velocity) * kSlide)) return;
+
+    // A friend who rests can't hold him who runs on: he is brought along.
+    CPlayerController& hisFriend = *other->GetPlayerController();
+    const bool isHeld = run.DotProduct(velocity) < 0 && hisFriend.m_secondsAtRest > kLongRest;
+    if (isHeld && CanMeet(*other) && hisFriend.GoBeside(*m_pOwner)) return;
+
     body->SetMoveVelocity({});
     body->DoFullPhysicsControlWhenResting(seconds);
     body->DisableFrictionForDuration(2 * seconds);
