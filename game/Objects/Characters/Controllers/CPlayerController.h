@@ -177,7 +177,7 @@ private:
     NVec3 mNewDir, mDesiredDir;
     bool m_bWasOnScreen = false;
     float m_secondsAway = 0;    // out of the picture
-    float m_secondsAtRest = 0;  // without the stick
+    float m_secondsAtRest = 0;  // without stick and buttons
 
     const Interaction::CInteractiveObject* mNearInteractiveObject = nullptr;  // may be gone: it is only a sign
     bool mInteractTriggered = false;

@@ -111,9 +111,11 @@ static std::optional<NVec3> FindPlaceBeside(const CCharacterBehaviour& other) {
 }
 
 bool CPlayerController::GoBeside(const CCharacterBehaviour& other) {
+    if (!CanMeet(*m_pOwner) || !CanMeet(other)) return false;
     if (m_pOwner->GetAIController()->IsInteracting()) return false;  // what holds him must let him go first
 
     m_secondsAtRest = 0;  // there he may stay for a while
+    m_secondsAway = other.GetPlayerController()->m_secondsAway = 0;
     if (const std::optional<NVec3> spot = FindPlaceBeside(other)) {
         m_pOwner->Teleport(*spot, other.GetForward());
     } else {
@@ -123,32 +125,34 @@ bool CPlayerController::GoBeside(const CCharacterBehaviour& other) {
 }
 
 // No pull leads round a wall or over an abyss. So whoever has been out of the picture for a while and his friend are
-// brought together: he who is behind on the way goes to the other, never back; of two who are level, he who rests. Who
-// has stayed far behind is as good as out of the picture when scenery stands before him: nobody sees whom the one ahead
-// is waiting for. So are two who are far apart when it stands before both.
+// brought together: he who is behind on the way goes to the other, never back. Of two who are level, he who has rested
+// longer comes, or else the second player. Who has stayed far behind is as good as out of the picture when scenery
+// stands before him: nobody sees whom the one ahead is waiting for. So are two who are far apart when it stands before
+// both.
 bool CPlayerController::MeetAgain(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other,
                                   float seconds) {
     constexpr float kPatience = 2.5f, kFarBehind = 12;
+    constexpr float kClearlyLonger = 0.5f;  // seconds; two who run rest for moments, too
     const float lead =
         camera.GetDistanceAlongWay(*m_pOwner->GetPosition()) - camera.GetDistanceAlongWay(*other.GetPosition());
     const bool areFarApart = (m_pOwner->GetNVecPos() - other.GetNVecPos()).Length() > kFarBehind;
     const bool isLost = lead <= -kFarBehind || (areFarApart && IsBehindScenery(camera, other));
     const bool isSeen = IsInPicture(camera, *m_pOwner) && !(isLost && IsBehindScenery(camera, *m_pOwner));
     m_secondsAway = isSeen ? 0 : m_secondsAway + seconds;
-    if (m_secondsAway < kPatience || !CanMeet(*m_pOwner) || !CanMeet(other)) return false;
+    if (m_secondsAway < kPatience) return false;
 
     CPlayerController& hisFriend = *other.GetPlayerController();
-    const bool follows = lead == 0 ? m_secondsAtRest >= hisFriend.m_secondsAtRest : lead < 0;
-    if (!(follows ? GoBeside(other) : hisFriend.GoBeside(*m_pOwner))) return false;
-    m_secondsAway = hisFriend.m_secondsAway = 0;
-    return true;
+    const float rest = m_secondsAtRest - hisFriend.m_secondsAtRest;
+    const bool follows = lead != 0 ? lead < 0 : std::fabs(rest) > kClearlyLonger ? rest > 0 : mPadNumber > 0;
+    return follows ? GoBeside(other) : hisFriend.GoBeside(*m_pOwner);
 }
 
 void CPlayerController::UpdateDragging(float seconds) {
     constexpr float kFastestDrag = 12;  // metres a second; much faster, and a bump throws him into the air
     constexpr float kSlide = 0.2f;      // seconds that he slides on
     constexpr float kLongRest = 10;     // seconds; who plays hardly ever rests for so long
-    const bool rests = mStickPos.x == 0 && mStickPos.y == 0;
+    const bool rests = mStickPos.x == 0 && mStickPos.y == 0 &&
+                       std::ranges::all_of(mButtonFilters, &InputDevices::CDoubleClickWatcher::IsEmpty);
     m_secondsAtRest = rests ? m_secondsAtRest + seconds : 0;
 
     const CCharacterBehaviour* other = GetOtherPlayer().pPlayer;
@@ -177,7 +181,7 @@ void CPlayerController::UpdateDragging(float seconds) {
     // A friend who rests can't hold him who runs on: he is brought along.
     CPlayerController& hisFriend = *other->GetPlayerController();
     const bool isHeld = run.DotProduct(velocity) < 0 && hisFriend.m_secondsAtRest > kLongRest;
-    if (isHeld && CanMeet(*other) && hisFriend.GoBeside(*m_pOwner)) return;
+    if (isHeld && hisFriend.GoBeside(*m_pOwner)) return;
 
     body->SetMoveVelocity({});
     body->DoFullPhysicsControlWhenResting(seconds);
