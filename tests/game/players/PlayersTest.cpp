@@ -400,6 +400,21 @@ TEST_F(Players, NobodyLeavesASharedPicture) {
     }
 }
 
+TEST_F(Players, WhoJumpsAtThePicturesEdgeComesDownAgain) {
+    PressOn(1, kJoin);
+    Stick(0, 0, kFullStick);
+    Frames(70);
+    Stick(0, 0, 0);
+    Stick(1, 0, -kFullStick);
+    Frames(60);
+    for (int jump = 0; jump < 6; ++jump) {
+        PressOn(1, kJump, 3);
+        EXPECT_TRUE(Played(2)->IsJumping());
+        EXPECT_LT(Until([] { return Played(2)->IsOnGround(); }), 60);
+        Frames(10);
+    }
+}
+
 TEST_F(Players, WhoIsFetchedStandsBesideHisFriendAndInNobodyElse) {
     PressOn(1, kJoin);
     for (const bool isRightFree : {true, false}) {

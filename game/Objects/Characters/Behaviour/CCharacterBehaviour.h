@@ -170,6 +170,7 @@ public:
     bool IsGliding() const { return IsSet(m_glideSDO); }
     bool IsTeleporting() const { return m_bTeleporting; }
     bool IsBelowLastValidHeightOffGround() const;
+    float GetLastValidHeight() const { return mLastValidMatrix.pos.y; }
     void SetHitCounter(float count);
     float GetHitCounter() const;
     bool GetSpecialAttackReady() const;

@@ -37,12 +37,12 @@ static bool HasGroundAt(const NVec3& place) {
     return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
 }
 
-// A pull may throw nobody off an edge, nor across a corner of water.
+// A pull may throw nobody off an edge, nor across a corner of water, nor stop him in a leap over it.
 static bool HasGroundAlong(const NVec3& from, const NVec3& way) {
     constexpr float kPace = 0.4f;  // one more than the way has: who stops at an edge slips off it
     NVec3 direction = way;
     direction.Normalize();
-    for (float reach = kPace; reach < way.Length() + 2 * kPace; reach += kPace) {
+    for (float reach = 0; reach < way.Length() + 2 * kPace; reach += kPace) {
         if (!HasGroundAt(from + direction * reach)) return false;
     }
     return true;
@@ -170,13 +170,15 @@ void CPlayerController::UpdateDragging(float seconds) {
     if (!m_bWasOnScreen || IsUnsafeToDrag(*m_pOwner) || IsUnsafeToDrag(*other) || !body || !(seconds > 0)) return;
 
     way->y = 0;
-    const RwV3d velocity = *way / std::fmax(seconds, way->Length() / kFastestDrag);
+    RwV3d velocity = *way / std::fmax(seconds, way->Length() / kFastestDrag);
     // On a slope the pull never quite reaches the edge: it mustn't hold him who runs there faster by himself.
     NVec3 run;
     m_pOwner->GetThisFrameMovement(run);
     run = NVec3(m_pOwner->GetAt()) * run.z;
     if (run.DotProduct(velocity) > NVec3(velocity).SquaredLength()) return;
-    if (!m_pOwner->IsSwimming() && !HasGroundAlong(m_pOwner->GetNVecPos(), NVec3(velocity) * kSlide)) return;
+    NVec3 feet = m_pOwner->GetNVecPos();
+    feet.y = m_pOwner->GetLastValidHeight();  // who jumps at the edge comes down there
+    if (!m_pOwner->IsSwimming() && !HasGroundAlong(feet, NVec3(velocity) * kSlide)) return;
 
     // A friend who rests can't hold him who runs on: he is brought along.
     CPlayerController& hisFriend = *other->GetPlayerController();
@@ -186,6 +188,7 @@ void CPlayerController::UpdateDragging(float seconds) {
     body->SetMoveVelocity({});
     body->DoFullPhysicsControlWhenResting(seconds);
     body->DisableFrictionForDuration(2 * seconds);
+    if (body->IsJumping()) velocity.y = body->GetJumpSpeed();  // he would hang in the air
     m_pOwner->SetVelocity(&velocity);
 }
 
