@@ -176,7 +176,7 @@ private:
     RwV2d mStickPos{};  // x to the right, y forward
     NVec3 mNewDir, mDesiredDir;
     bool m_bWasOnScreen = false;
-    float m_secondsAway = 0;    // out of the picture
+    float m_secondsAway = 0;    // out of sight
     float m_secondsAtRest = 0;  // without stick and buttons
 
     const Interaction::CInteractiveObject* mNearInteractiveObject = nullptr;  // may be gone: it is only a sign

@@ -1,5 +1,5 @@
 // CPlayerController: where one camera frames two players, he who leaves the picture is pulled back to its edge. Where
-// no pull can do that, one of the two is brought to the other.
+// no pull can do that, or it would hold him for a friend who rests, one of the two is brought to the other.
 #include <algorithm>
 #include <optional>
 
@@ -87,6 +87,17 @@ static bool IsBehindScenery(const Camera::CBaseCamera& camera, const CCharacterB
     });
 }
 
+// Who has stayed far behind is as good as out of the picture when scenery stands before him: nobody sees whom the one
+// ahead is waiting for. So are two who are far apart when it stands before both.
+static bool IsInSight(const Camera::CBaseCamera& camera, const CCharacterBehaviour& hero,
+                      const CCharacterBehaviour& other, float lead) {
+    constexpr float kFar = 12;
+    if (!IsInPicture(camera, hero)) return false;
+    const bool areFarApart = (hero.GetNVecPos() - other.GetNVecPos()).Length() > kFar;
+    const bool isLost = lead <= -kFar || (areFarApart && IsBehindScenery(camera, other));
+    return !isLost || !IsBehindScenery(camera, hero);
+}
+
 static bool CanMeet(const CCharacterBehaviour& hero) {
     return !hero.IsDying() && !hero.IsDead() && !hero.IsTeleporting() && !hero.IsRespotCoolOffActive() &&
            (hero.IsOnGround() || hero.IsSwimming());
@@ -124,27 +135,27 @@ bool CPlayerController::GoBeside(const CCharacterBehaviour& other) {
     return true;
 }
 
-// No pull leads round a wall or over an abyss. So whoever has been out of the picture for a while and his friend are
-// brought together: he who is behind on the way goes to the other, never back. Of two who are level, he who has rested
-// longer comes, or else the second player. Who has stayed far behind is as good as out of the picture when scenery
-// stands before him: nobody sees whom the one ahead is waiting for. So are two who are far apart when it stands before
-// both.
+// No pull leads round a wall or over an abyss. So whoever has been out of sight for a while and his friend are brought
+// together: he who is behind on the way goes to the other, never back. Of two who are level, he who has rested longer
+// goes, or else the second player.
 bool CPlayerController::MeetAgain(const Camera::CConstraintCamera& camera, const CCharacterBehaviour& other,
                                   float seconds) {
-    constexpr float kPatience = 2.5f, kFarBehind = 12;
-    constexpr float kClearlyLonger = 0.5f;  // seconds; two who run rest for moments, too
+    constexpr float kPatience = 2.5f;
+    constexpr float kClearlyLonger = 0.5f;  // two who run rest for moments, too
     const float lead =
         camera.GetDistanceAlongWay(*m_pOwner->GetPosition()) - camera.GetDistanceAlongWay(*other.GetPosition());
-    const bool areFarApart = (m_pOwner->GetNVecPos() - other.GetNVecPos()).Length() > kFarBehind;
-    const bool isLost = lead <= -kFarBehind || (areFarApart && IsBehindScenery(camera, other));
-    const bool isSeen = IsInPicture(camera, *m_pOwner) && !(isLost && IsBehindScenery(camera, *m_pOwner));
-    m_secondsAway = isSeen ? 0 : m_secondsAway + seconds;
+    m_secondsAway = IsInSight(camera, *m_pOwner, other, lead) ? 0 : m_secondsAway + seconds;
     if (m_secondsAway < kPatience) return false;
 
     CPlayerController& hisFriend = *other.GetPlayerController();
-    const float rest = m_secondsAtRest - hisFriend.m_secondsAtRest;
-    const bool follows = lead != 0 ? lead < 0 : std::fabs(rest) > kClearlyLonger ? rest > 0 : mPadNumber > 0;
-    return follows ? GoBeside(other) : hisFriend.GoBeside(*m_pOwner);
+    const float longerRest = m_secondsAtRest - hisFriend.m_secondsAtRest;
+    bool goes = mPadNumber > 0;
+    if (lead != 0) {
+        goes = lead < 0;
+    } else if (std::fabs(longerRest) > kClearlyLonger) {
+        goes = longerRest > 0;
+    }
+    return goes ? GoBeside(other) : hisFriend.GoBeside(*m_pOwner);
 }
 
 void CPlayerController::UpdateDragging(float seconds) {
