@@ -37,12 +37,12 @@ static bool HasGroundAt(const NVec3& place) {
     return TestRay(place + up, place - up, ground, nullptr, Physics::eCollisionFilterCharacter, kGround);
 }
 
-// A pull may throw nobody off an edge, nor across a corner of water, nor stop him in a leap over it.
+// A pull may throw nobody off an edge, nor across a corner of water.
 static bool HasGroundAlong(const NVec3& from, const NVec3& way) {
     constexpr float kPace = 0.4f;  // one more than the way has: who stops at an edge slips off it
     NVec3 direction = way;
     direction.Normalize();
-    for (float reach = 0; reach < way.Length() + 2 * kPace; reach += kPace) {
+    for (float reach = kPace; reach < way.Length() + 2 * kPace; reach += kPace) {
         if (!HasGroundAt(from + direction * reach)) return false;
     }
     return true;
@@ -189,7 +189,9 @@ void CPlayerController::UpdateDragging(float seconds) {
     if (run.DotProduct(velocity) > NVec3(velocity).SquaredLength()) return;
     NVec3 feet = m_pOwner->GetNVecPos();
     feet.y = m_pOwner->GetLastValidHeight();  // who jumps at the edge comes down there
-    if (!m_pOwner->IsSwimming() && !HasGroundAlong(feet, NVec3(velocity) * kSlide)) return;
+    // Nothing may stop him over a gap; but who only slips off the bank is still pulled back.
+    const bool leaps = body->IsJumping() && !HasGroundAt(feet);
+    if (!m_pOwner->IsSwimming() && (leaps || !HasGroundAlong(feet, NVec3(velocity) * kSlide))) return;
 
     // A friend who rests can't hold him who runs on: he is brought along.
     CPlayerController& hisFriend = *other->GetPlayerController();
