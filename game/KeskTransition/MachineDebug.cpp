@@ -33,7 +33,7 @@ struct MachinePanel {
         height += kPanelLine;
     }
     void Close() const {
-        DebugLib::Box2d(kPanelLeft, kPanelTop, kPanelWidth, height + kPanelMargin, Colour(0));
+        DebugLib::PixelBox2d(kPanelLeft, kPanelTop, kPanelWidth, height + kPanelMargin, Colour(0));
         HollowBox(kPanelLeft, kPanelTop, kPanelWidth, height + kPanelMargin, Colour(255));
     }
     DebugLib::Col Colour(uint8_t grey) const { return {grey, grey, grey, static_cast<uint8_t>(255 * alpha)}; }

@@ -11,11 +11,9 @@
 #include "game/Objects/Characters/Controllers/CAIController.h"
 #include "game/Objects/Zone/CZoneCollision.h"
 #include "game/QuorveFrameWork/SceneUtils.h"
-#include "game/System/DebugDraw/Manager.h"
 #include "game/System/Physics/Characters/CPhysicsCharacterController.h"
 #include "game/System/mainloop/MainLoop.h"
 #include "libs/VuxAI/NavMesh/NavMeshQueries.h"
-#include "platform/rw/draw/RwCamera.h"
 
 namespace AI {
 
@@ -67,10 +65,7 @@ bool GetPointerAiLocation(AILocation& location) {
 }
 
 void FillOnScreen(RwV2d min, RwV2d max, DebugLib::Col colour) {
-    RwCamera* camera = RWS::MainLoop::GetUpdateData()->Camera;
-    if (!camera) return;
-    const RwV2d scale = DebugLib::GetBoxScale(RwCameraGetRaster(camera));
-    DebugLib::Box2d(min.x / scale.x, min.y / scale.y, (max.x - min.x) / scale.x, (max.y - min.y) / scale.y, colour);
+    DebugLib::PixelBox2d(min.x, min.y, max.x - min.x, max.y - min.y, colour);
 }
 
 }  // namespace AI

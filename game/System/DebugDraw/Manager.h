@@ -6,11 +6,7 @@
 #include "game/System/Core/DebugUtils/DebugLib.h"
 #include "game/System/mainloop/MainLoop.h"
 
-struct RwRaster;
-
 namespace DebugLib {
-
-RwV2d GetBoxScale(const RwRaster* picture);  // pixels in one unit of Box2d
 
 class Manager final : public RWS::CEventHandler {
 public:

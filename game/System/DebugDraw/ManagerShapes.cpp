@@ -80,9 +80,16 @@ RwIm2DVertex FlatVertex(float x, float y, RwRGBA colour) {
     return {x, y, RwIm2DGetNearScreenZ(), colour.red, colour.green, colour.blue, colour.alpha};
 }
 
+// Pixels in one unit of Box2d.
+RwV2d GetBoxScale(const RwRaster* picture) {
+    constexpr float kVirtualWidth = 704, kWideVirtualWidth = 938, kVirtualHeight = 528;
+    return {static_cast<float>(RwRasterGetWidth(picture)) / (gWideScreen ? kWideVirtualWidth : kVirtualWidth),
+            static_cast<float>(RwRasterGetHeight(picture)) / kVirtualHeight};
+}
+
 void RenderFlatShapes(const DrawList& list, const RwRaster* picture) {
-    const RwV2d scale = GetBoxScale(picture);
     for (const auto& box : list.m_boxes.GetAll()) {
+        const RwV2d scale = box.inPixels ? RwV2d{1, 1} : GetBoxScale(picture);
         const auto corner = [&](float across, float down) {
             return FlatVertex((box.x + across * box.w) * scale.x, (box.y + down * box.h) * scale.y, box.col);
         };
@@ -96,12 +103,6 @@ void RenderFlatShapes(const DrawList& list, const RwRaster* picture) {
 }
 
 }  // namespace
-
-RwV2d GetBoxScale(const RwRaster* picture) {
-    constexpr float kVirtualWidth = 704, kWideVirtualWidth = 938, kVirtualHeight = 528;
-    return {static_cast<float>(RwRasterGetWidth(picture)) / (gWideScreen ? kWideVirtualWidth : kVirtualWidth),
-            static_cast<float>(RwRasterGetHeight(picture)) / kVirtualHeight};
-}
 
 void Manager::RenderPrimitives(RwCamera* camera) {
     const RwRenderStateScope states[] = {

@@ -64,8 +64,8 @@ void CHalviCamera::DrawOverlay() {
         const float y = kFeetY - height * kPixelsAMetre, pixels = length * kPixelsAMetre;
         DebugLib::Line2d(kFeetX, y, kFeetX - pixels * std::cos(angle), y + pixels * std::sin(angle), colour);
     };
-    DebugLib::Box2d(kFeetX - kHalfBox, kFeetY - kHalfBox, 2 * kHalfBox, 1.5f * kHalfBox,
-                    {0, 0, 0, static_cast<uint8_t>(alpha / 2)});
+    DebugLib::PixelBox2d(kFeetX - kHalfBox, kFeetY - kHalfBox, 2 * kHalfBox, 1.5f * kHalfBox,
+                         {0, 0, 0, static_cast<uint8_t>(alpha / 2)});
     line(GetSetting(hcpNearTargetOffsetY), GetSetting(hcpNearAngle), GetFollowDistance() - GetFollowThreshold(),
          {0, 255, 0, alpha});
     line(GetSetting(hcpFarTargetOffsetY), GetSetting(hcpFarAngle), GetFollowDistance() + GetFollowThreshold(),
@@ -76,8 +76,8 @@ void CHalviCamera::DrawOverlay() {
         const TerrainTilt::GroundSample& sample = m_terrain.GetSample(index);
         const float ahead = static_cast<float>(index - TerrainTilt::kMiddleSample) * TerrainTilt::kSampleSeparation;
         if (sample.valid) {
-            DebugLib::Box2d(kFeetX + ahead * kPixelsAMetre, kFeetY - sample.height * kPixelsAMetre, 2, 2,
-                            {255, 255, 255, alpha});
+            DebugLib::PixelBox2d(kFeetX + ahead * kPixelsAMetre, kFeetY - sample.height * kPixelsAMetre, 2, 2,
+                                 {255, 255, 255, alpha});
         }
     }
     DebugLib::Print("CurrentSettings : %s", m_currentSettingName.Get());

@@ -38,9 +38,10 @@ FOR_DEVELOPERS(void, Triangle(const NVec3& a, const NVec3& b, const NVec3& c, Co
 FOR_DEVELOPERS(void, Arrow(const NVec3& from, const NVec3& to, Col colour));
 FOR_DEVELOPERS(void, Spline(const RpSpline* spline, Col colour));
 
-// Boxes are filled and lie in the interface's virtual screen; lines and texts are placed in pixels.
+// Boxes are filled. Box2d measures in the interface's virtual screen, everything else in pixels, texts too.
 FOR_DEVELOPERS(void, Box2d(float x, float y, float width, float height, Col colour));
 FOR_DEVELOPERS(void, Box2d(const NVec3& corner, const NVec3& opposite, Col colour));
+FOR_DEVELOPERS(void, PixelBox2d(float x, float y, float width, float height, Col colour));
 FOR_DEVELOPERS(void, Line2d(float x1, float y1, float x2, float y2, Col colour));
 
 // Texts have a black outline and stand on their y, but for the first form, which is plain and hangs from it.

@@ -82,6 +82,10 @@ void Box2d(const NVec3& corner, const NVec3& opposite, Col colour) {
     Box2d(corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y, colour);
 }
 
+void PixelBox2d(float x, float y, float width, float height, Col colour) {
+    DrawList::Get().m_boxes.Add({x, y, width, height, colour, true});
+}
+
 void Line2d(float x1, float y1, float x2, float y2, Col colour) {
     DrawList::Get().m_lines2d.Add({x1, y1, x2, y2, colour});
 }

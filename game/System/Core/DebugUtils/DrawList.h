@@ -41,6 +41,7 @@ struct DrawList {
     struct Box {
         float x, y, w, h;
         RwRGBA col;
+        bool inPixels = false;
     };
     struct Line2d {
         float x1, y1, x2, y2;
