@@ -104,6 +104,7 @@ void CPlayerController::FindRemote() {
 
 void CPlayerController::Tick(const RWS::MainLoop::sUpdateData& frame) {
     UpdateIsActive();
+    if (GetNumPlayers() < 2) m_secondsAtRest = 0;  // else an old rest would count when a friend joins
     if (m_bActive) {
         Update(frame.FrameTick);
     } else {
