@@ -42,6 +42,7 @@ void CDirectionalLight::InitShadowMap() {
     RwRaster* ramp = RwTextureGetRaster(s_shadowRampTexture);
     RwUInt8* texels = RwRasterLock(ramp, 0, rwRASTERLOCKWRITE);
     std::iota(texels, texels + kRampSteps, RwUInt8{0});
+    texels[0] = 1;  // or the near map, which holds 1 where it is empty, would shade this step
     std::fill_n(texels + RwRasterGetStride(ramp), kRampSteps, RwUInt8{255});
     RwRasterUnlock(ramp);
 }
@@ -56,19 +57,22 @@ void CDirectionalLight::UpdateShadowMap(RwCamera* viewer) {
     CalculateRampBasis(viewer);
     RenderToShadowMap(true, GetSlice(viewer, s_Config_NearField_HighRes, s_Config_FarField_HighRes), m_ScaleProj1,
                       s_shadowMap1Texture, m_ProjectionBasis1);
+    // Between the far map's texels the values are mixed and rounded, so its casters count as one step lower.
+    const RwMatrix ramp = m_RampBasis;
+    for (RwV3d* row : {&m_RampBasis.right, &m_RampBasis.up, &m_RampBasis.at, &m_RampBasis.pos}) {
+        row->x -= row->z / kRampSteps;
+    }
     RenderToShadowMap(false, GetSlice(viewer, s_Config_NearField_LowRes, s_Config_FarField_LowRes), m_ScaleProj2,
                       s_shadowMap2Texture, m_ProjectionBasis2);
+    m_RampBasis = ramp;
     s_CurrentShadowMapLight = this;
 
-    // So that no surface shadows itself, receivers count as a little nearer to the light, and as one step higher.
+    // So that no surface shadows itself, receivers count as a little nearer to the light.
     // A texel has one value for a whole patch of surface, which the light crosses the more the flatter it falls.
     constexpr float kTexelsOfBias = 2.5f;
     const float texel = 2 * m_ScaleProj1 / s_shadowMapWidth;
     const RwV3d bias = m_lightDirection * -(0.01f * s_Config_RampBiasOffset + kTexelsOfBias * texel);
     RwMatrixTranslate(&m_RampBasis, &bias, rwCOMBINEPRECONCAT);
-    for (RwV3d* row : {&m_RampBasis.right, &m_RampBasis.up, &m_RampBasis.at, &m_RampBasis.pos}) {
-        row->x += row->z / kRampSteps;
-    }
 }
 
 // The ramp runs across the picture, down it or into it: wherever the light passes most of its steps.
@@ -85,9 +89,8 @@ void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
     const auto sign = [](float value) { return value >= 0 ? 1.0f : -1.0f; };
     // A light that also runs into the picture passes fewer steps towards an edge, or goes back: the surfaces there, and
     // the ground before the viewer most of all, would be strewn with dots of shadow.
-    const auto worth = [](float middle, float edge) { return std::min(std::fabs(middle), 2 * std::max(edge, 0.0f)); };
-    const RwV3d way{kAcrossWeight * worth(across, std::fabs(across) - window.x * std::fabs(depth)),
-                    worth(up, sign(up) * (up + window.y * depth)), kDepthWeight * std::fabs(depth)};
+    const RwV3d way{kAcrossWeight * (std::fabs(across) - window.x * std::fabs(depth)),
+                    std::fabs(up) - window.y * std::max(depth, 0.0f), kDepthWeight * std::fabs(depth)};
 
     RwMatrix ramp{.right = {}, .up = {}, .at = {-0.5f, 0, -1}, .pos = {0, kRowSelector, 0}};
     if (way.z >= std::max(way.x, way.y)) {
