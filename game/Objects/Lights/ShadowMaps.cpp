@@ -78,7 +78,10 @@ void CDirectionalLight::UpdateShadowMap(RwCamera* viewer) {
 // The ramp runs across the picture, down it or into it: wherever the light passes most of its steps.
 void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
     constexpr float kAcrossWeight = 0.5625f, kDepthWeight = 0.2f;
-    constexpr float kNearestDepth = 3, kFarthestValue = 0.75f;  // of a ramp that runs into the picture, and out of it
+    // A ramp that runs into the picture begins this far before the viewer, and nothing nearer lies in shadow. Its steps
+    // are those of a viewer who stands farther back, or what is near would take them all.
+    constexpr float kNearestDepth = 1.5f, kStartBehind = 3.5f;
+    constexpr float kFarthestValue = 0.75f;  // of a ramp that runs out of the picture
     constexpr float kRowSelector = 1000;
     // It ends a little outside the picture, or the receivers' bias would lift shadows off the edge towards the light.
     constexpr float kHalfPicture = 0.43f;
@@ -95,7 +98,8 @@ void CDirectionalLight::CalculateRampBasis(RwCamera* viewer) {
     RwMatrix ramp{.right = {}, .up = {}, .at = {-0.5f, 0, -1}, .pos = {0, kRowSelector, 0}};
     if (way.z >= std::max(way.x, way.y)) {
         ramp.at.x = depth < 0 ? -kFarthestValue : 0;
-        ramp.pos.x = -kNearestDepth * sign(depth);
+        ramp.pos.x = ramp.at.x * kStartBehind - (kNearestDepth + kStartBehind) * sign(depth);
+        ramp.pos.z = -kStartBehind;
     } else if (way.x > way.y) {
         ramp.right.x = kHalfPicture * sign(across) * viewer->recipViewWindow.x;
     } else {
